@@ -1,0 +1,21 @@
+#pragma once
+
+#include <functional>
+
+/// The one place where pixel loops are spread over the cores.
+namespace pixel {
+
+/// Calls `band(first, end)` for bands of rows that together cover 0 to `rows`, possibly at the same time.
+/// The bands depend on `rows` alone, never on the number of cores.
+void forEachBand(int rows, const std::function<void(int first, int end)>& band);
+
+template <typename Row>
+void forEachRow(int rows, Row&& row)
+{
+    forEachBand(rows, [&](int first, int end) {
+        for (int y = first; y < end; ++y)
+            row(y);
+    });
+}
+
+} // namespace pixel

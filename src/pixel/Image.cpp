@@ -1,0 +1,75 @@
+#include "pixel/Image.h"
+
+#include "platform/Assert.h"
+
+#include <opencv2/core/core_c.h>
+
+namespace pixel {
+namespace {
+
+bool isPlanar(const IplImage* image)
+{
+    return image->dataOrder == IPL_DATA_ORDER_PLANE;
+}
+
+int matDepth(const IplImage* image)
+{
+    return IPL2CV_DEPTH(static_cast<unsigned>(image->depth));
+}
+
+} // namespace
+
+void SImageDeleter::operator()(IplImage* image) const
+{
+    cvReleaseImage(&image);
+}
+
+UniqueImage createImage(cv::Size size, int depth, int channels)
+{
+    // In two steps, so that the header is freed when the pixels cannot be had.
+    UniqueImage image(cvCreateImageHeader(cvSize(size), depth, channels));
+    cvCreateData(image.get());
+    return image;
+}
+
+UniqueImage createPlanarImage(cv::Size size, int depth, int channels)
+{
+    // OpenCV allocates interleaved pictures only: take one tall plane and relabel it.
+    UniqueImage image = createImage({size.width, size.height * channels}, depth, 1);
+    image->height = size.height;
+    image->nChannels = channels;
+    image->dataOrder = IPL_DATA_ORDER_PLANE;
+    return image;
+}
+
+UniqueImage cloneImage(const IplImage* image)
+{
+    if (!isPlanar(image))
+        return copyToImage(viewOf(image));
+    UniqueImage copy = createPlanarImage(sizeOf(image), image->depth, image->nChannels);
+    for (int plane = 0; plane < image->nChannels; ++plane)
+        planeOf(image, plane).copyTo(planeOf(copy.get(), plane));
+    return copy;
+}
+
+UniqueImage copyToImage(const cv::Mat& pixels)
+{
+    UniqueImage image = createImage(pixels.size(), cvIplDepth(pixels.type()), pixels.channels());
+    pixels.copyTo(viewOf(image.get()));
+    return image;
+}
+
+cv::Mat viewOf(const IplImage* image)
+{
+    SOLVANE_ASSERT(image && (!isPlanar(image) || image->nChannels == 1));
+    return {sizeOf(image), CV_MAKETYPE(matDepth(image), image->nChannels), image->imageData, size_t(image->widthStep)};
+}
+
+cv::Mat planeOf(const IplImage* image, int plane)
+{
+    SOLVANE_ASSERT(image && isPlanar(image) && plane >= 0 && plane < image->nChannels);
+    const size_t step = image->widthStep;
+    return {sizeOf(image), matDepth(image), image->imageData + step * image->height * plane, step};
+}
+
+} // namespace pixel

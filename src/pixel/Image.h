@@ -1,0 +1,41 @@
+#pragma once
+
+#include <opencv2/core/mat.hpp>
+#include <opencv2/core/types_c.h>
+
+#include <memory>
+
+/// Ownership of pictures. An `IplImage` is the buffer at interfaces; code works through `cv::Mat` views of it.
+namespace pixel {
+
+struct SImageDeleter
+{
+    void operator()(IplImage* image) const;
+};
+
+using UniqueImage = std::unique_ptr<IplImage, SImageDeleter>;
+/// A picture that several threads may hold. It is replaced, never rewritten, while another may be reading it.
+using SharedImage = std::shared_ptr<IplImage>;
+
+/// An uninitialised interleaved picture with rows padded to four bytes; `depth` is an IPL_DEPTH value.
+/// Throws `cv::Exception` for an impossible size and when memory runs out.
+UniqueImage createImage(cv::Size size, int depth, int channels);
+
+/// An uninitialised picture of whole planes, one after the other; `widthStep` is that of one plane.
+UniqueImage createPlanarImage(cv::Size size, int depth, int channels);
+
+UniqueImage cloneImage(const IplImage* image);
+UniqueImage copyToImage(const cv::Mat& pixels);
+
+inline cv::Size sizeOf(const IplImage* image)
+{
+    return {image->width, image->height};
+}
+
+/// The pixels of an interleaved picture. The view does not keep the picture alive.
+cv::Mat viewOf(const IplImage* image);
+
+/// One plane of a planar picture.
+cv::Mat planeOf(const IplImage* image, int plane);
+
+} // namespace pixel

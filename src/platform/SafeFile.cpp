@@ -1,0 +1,28 @@
+#include "platform/SafeFile.h"
+
+#include <QSaveFile>
+
+#include <cerrno>
+#include <unistd.h>
+
+namespace platform {
+
+SWriteResult writeFileSafely(const QString& path, QByteArrayView bytes,
+                             std::optional<QFileDevice::Permissions> permissions)
+{
+    // Unbuffered, because QSaveFile::commit overlooks an error in its own last flush.
+    QSaveFile file(path);
+    if (!file.open(QIODevice::WriteOnly | QIODevice::Unbuffered))
+        return {file.errorString()};
+    if (permissions && !file.setPermissions(*permissions))
+        return {file.errorString()};
+    if (!bytes.isEmpty() && file.write(bytes.data(), bytes.size()) != bytes.size())
+        return {file.errorString()};
+    if (::fdatasync(file.handle()) != 0 && errno != EINVAL)
+        return {qt_error_string(errno)};
+    if (!file.commit())
+        return {file.errorString()};
+    return {};
+}
+
+} // namespace platform

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <QByteArrayView>
+#include <QFileDevice>
+#include <QString>
+
+#include <optional>
+
+namespace platform {
+
+/// The outcome of a write: true when the whole file is in place, otherwise `error` says why not.
+struct [[nodiscard]] SWriteResult
+{
+    QString error;
+
+    explicit operator bool() const { return error.isEmpty(); }
+};
+
+/// Writes beside `path` and renames into place, so that a failure or a crash leaves an existing file as it was.
+/// The file keeps its mode unless `permissions` is given.
+SWriteResult writeFileSafely(const QString& path, QByteArrayView bytes,
+                             std::optional<QFileDevice::Permissions> permissions = {});
+
+} // namespace platform

@@ -1,0 +1,41 @@
+#include "platform/SafeFile.h"
+
+#include "support/Files.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <sys/resource.h>
+
+namespace {
+
+TEST(SafeFile, ReplacesTheContentsAndKeepsTheMode)
+{
+    const test::CTemporaryFolder folder;
+    const QString path = folder.write("script", "old");
+    QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+
+    EXPECT_TRUE(platform::writeFileSafely(path, "new"));
+    EXPECT_EQ(test::contentsOf(path), "new");
+    EXPECT_TRUE(QFileInfo(path).isExecutable());
+}
+
+TEST(SafeFile, LeavesTheOldFileAndNoLitterWhenTheDiskFills)
+{
+    const test::CTemporaryFolder folder;
+    const QString path = folder.write("picture", "old");
+
+    rlimit before{};
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit full{.rlim_cur = 100, .rlim_max = before.rlim_max};
+    std::signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &full);
+    const auto result = platform::writeFileSafely(path, QByteArray(1000, 'x'));
+    setrlimit(RLIMIT_FSIZE, &before);
+
+    EXPECT_FALSE(result);
+    EXPECT_EQ(test::contentsOf(path), "old");
+    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files | QDir::Hidden), QStringList{"picture"});
+}
+
+} // namespace

@@ -1,0 +1,35 @@
+#include "support/Sandbox.h"
+
+#include "platform/Folders.h"
+
+#include <QDir>
+
+#include <unistd.h>
+
+namespace test {
+
+void enterStage()
+{
+    platform::setProgramFolder(platform::programPath("../stage/bin"));
+    QDir::setCurrent(platform::programPath());
+
+    qputenv("QT_QPA_PLATFORM", qEnvironmentVariable("SOLVANE_TEST_PLATFORM", "offscreen").toUtf8());
+    qputenv("LC_ALL", "C.UTF-8");
+    qunsetenv("LANGUAGE");
+    // Keeps the tests away from the user's keyring.
+    qputenv("DBUS_SESSION_BUS_ADDRESS", "disabled:");
+    qputenv("QTWEBENGINE_CHROMIUM_FLAGS", "--disable-gpu");
+    if (::geteuid() == 0)
+        qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1");
+}
+
+CTemporaryHome::CTemporaryHome()
+{
+    const QByteArray home = QFile::encodeName(m_folder.path());
+    qputenv("HOME", home);
+    qputenv("XDG_RUNTIME_DIR", home);
+    for (const char* name : {"XDG_CONFIG_HOME", "XDG_CACHE_HOME", "XDG_DATA_HOME"})
+        qunsetenv(name);
+}
+
+} // namespace test
