@@ -1,0 +1,76 @@
+#include "ui/common/SaveFileDialog.h"
+
+#include "platform/Settings.h"
+#include "ui/common/PictureFormats.h"
+
+#include <QCoreApplication>
+#include <QFileDialog>
+#include <QMessageBox>
+#include <QRegularExpression>
+
+namespace {
+
+constexpr int kTiff16BitFilter = 4;
+
+QStringList filtersOf(ESaveFormats formats)
+{
+    const QString filters =
+        formats == ESaveFormats::EightBit
+            ? QCoreApplication::translate("CMainWindow",
+                                          "JPEG File (*.jpg);;Windows Bitmap File (*.bmp);;Portable Network Graphics "
+                                          "File (*.png);;Tagged Image File Format (*.tif)")
+            : QCoreApplication::translate("CMainWindow",
+                                          "JPEG File (*.jpg);;Windows Bitmap File (*.bmp);;Portable Network Graphics "
+                                          "File (*.png);;Tagged Image File Format (*.tif);;Tiff File 16-bit "
+                                          "(*.tif);;HDR File (*.hdr)");
+    return filters.split(";;");
+}
+
+bool hasWritableSuffix(const QString& name, ESaveFormats formats)
+{
+    const QString suffix = formats::suffixOf(name);
+    return QStringList{"JPG", "JPEG", "BMP", "PNG", "TIF", "TIFF"}.contains(suffix) ||
+           (formats == ESaveFormats::All && suffix == "HDR");
+}
+
+QString suffixOfFilter(const QString& filter)
+{
+    const QString suffix = QRegularExpression(R"(\*(\.\w+))").match(filter).captured(1);
+    return suffix.isEmpty() ? ".jpg" : suffix;
+}
+
+bool mayOverwrite(QWidget* parent, const QString& caption, const QString& path)
+{
+    const QString question =
+        QCoreApplication::translate("CMainWindow", "%1 already exists.\nDo you want to replace it?");
+    QMessageBox box(QMessageBox::NoIcon, caption, question.arg(QFileInfo(path).fileName()),
+                    QMessageBox::Yes | QMessageBox::No, parent);
+    box.setTextFormat(Qt::PlainText);
+    box.setDefaultButton(QMessageBox::No);
+    return box.exec() == QMessageBox::Yes;
+}
+
+} // namespace
+
+SSaveTarget saveTargetOf(const QString& name, const QString& filter, ESaveFormats formats)
+{
+    const QString path = hasWritableSuffix(name, formats) ? name : name + suffixOfFilter(filter);
+    const bool isTiff = formats::suffixOf(path).startsWith("TIF");
+    return {path, filter, isTiff && filtersOf(formats).indexOf(filter) == kTiff16BitFilter};
+}
+
+std::optional<SSaveTarget> askForSaveTarget(QWidget* parent, ESaveFormats formats)
+{
+    const QString caption = QCoreApplication::translate("CMainWindow", "Save File");
+    QString name = platform::CSettings().folder(platform::setting::kLastSavePath) + "/untitled";
+    QString filter;
+    while (true) {
+        name = QFileDialog::getSaveFileName(parent, caption, name, filtersOf(formats).join(";;"), &filter,
+                                            QFileDialog::DontConfirmOverwrite);
+        if (name.isEmpty())
+            return std::nullopt;
+        const SSaveTarget target = saveTargetOf(name, filter, formats);
+        if (!QFileInfo::exists(target.path) || mayOverwrite(parent, caption, target.path))
+            return target;
+    }
+}
