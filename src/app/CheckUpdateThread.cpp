@@ -1,0 +1,9 @@
+// FIRST CUT
+#include "app/CheckUpdateThread.h"
+
+checkUpdateThread::~checkUpdateThread()
+{
+    wait();
+}
+
+void checkUpdateThread::run() {}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <QString>
+
+/// What the usage record says about this computer. A fact that cannot be found is empty.
+namespace platform {
+
+/// The hardware address of the interface "en0", or else of the second one; the first is the loopback.
+QString GetMacAddress();
+
+/// The processor's brand text.
+QString GetCpuId();
+
+/// Physical memory in MiB.
+long getMemSize();
+
+} // namespace platform
