@@ -1,0 +1,40 @@
+#include "client/FileKinds.h"
+
+#include <QString>
+
+#include <algorithm>
+#include <initializer_list>
+
+namespace ZOR {
+namespace {
+
+bool containsAny(const QString& name, std::initializer_list<const char*> suffixes)
+{
+    return std::ranges::any_of(
+        suffixes, [&](const char* suffix) { return name.contains(QLatin1String(suffix), Qt::CaseInsensitive); });
+}
+
+bool isSet(const QString& name)
+{
+    return name.contains(u';');
+}
+
+} // namespace
+
+bool isRAW(const QString& name)
+{
+    return !isSet(name) && containsAny(name, {".nef", ".cr2", ".raf", ".dng", ".pef", ".srf", ".crw", ".nrw", ".arw",
+                                              ".sr2", ".orf", ".rw2", ".raw", ".rwl", ".mef"});
+}
+
+bool isHDR(const QString& name)
+{
+    return isSet(name) || containsAny(name, {".hdr", ".exr"});
+}
+
+bool isIE(const QString& name)
+{
+    return containsAny(name, {".bmp", ".tif"}) || (!isSet(name) && containsAny(name, {".jpg", ".png"}));
+}
+
+} // namespace ZOR
