@@ -1,0 +1,15 @@
+#pragma once
+
+#include "ui/common/ApplyQuestion.h"
+
+/// Asks whether to apply the result of the HDR page, or of the develop page, before leaving it.
+class CApplyForHDRDlg : public CApplyQuestion
+{
+    Q_OBJECT
+
+public:
+    explicit CApplyForHDRDlg(QWidget* parent);
+
+    /// Words the question for the develop page.
+    void setRawBackImage();
+};

@@ -1,0 +1,56 @@
+#include "ui/common/FramelessDialog.h"
+
+#include "ui/common/Resources.h"
+
+#include <QBitmap>
+#include <QGuiApplication>
+#include <QMouseEvent>
+#include <QPainter>
+
+CFramelessDialog::CFramelessDialog(QWidget* parent, const QString& objectName, const QString& background)
+    : QDialog(parent, Qt::Dialog | Qt::FramelessWindowHint)
+{
+    setObjectName(objectName);
+    setBackground(background);
+}
+
+void CFramelessDialog::setBackground(const QString& background)
+{
+    m_background = resources::pixmap(background);
+    // A mask counts logical pixels, so it comes from the single-density picture.
+    const QPixmap outline(resources::imagePath(background));
+    if (outline.isNull())
+        return;
+    setFixedSize(outline.size());
+    // The offscreen platform has no window shapes and says so each time.
+    if (QGuiApplication::platformName() != "offscreen")
+        setMask(outline.mask());
+    update();
+}
+
+void CFramelessDialog::paintEvent(QPaintEvent*)
+{
+    QPainter painter(this);
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
+    painter.drawPixmap(rect(), m_background);
+}
+
+void CFramelessDialog::mousePressEvent(QMouseEvent* event)
+{
+    if (event->button() != Qt::LeftButton || event->modifiers() != Qt::NoModifier)
+        return;
+    m_ptPressPos = event->position().toPoint();
+    m_bPressed = true;
+}
+
+void CFramelessDialog::mouseMoveEvent(QMouseEvent* event)
+{
+    if (m_bPressed && event->buttons() != Qt::NoButton)
+        move(event->globalPosition().toPoint() - m_ptPressPos);
+}
+
+// Controls pass on the moves that they have no use for; with the drag over, those leave the window alone.
+void CFramelessDialog::mouseReleaseEvent(QMouseEvent*)
+{
+    endDrag();
+}
