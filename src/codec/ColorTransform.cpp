@@ -1,0 +1,60 @@
+#include "codec/ColorTransform.h"
+
+#include <QFile>
+#include <lcms2.h>
+
+namespace codec {
+namespace {
+
+using Profile = std::unique_ptr<void, decltype(&cmsCloseProfile)>;
+
+Profile openProfile(const QByteArray& bytes)
+{
+    return {bytes.isEmpty() ? nullptr : cmsOpenProfileFromMem(bytes.constData(), cmsUInt32Number(bytes.size())),
+            cmsCloseProfile};
+}
+
+cmsUInt32Number formatOf(CColorTransform::ELayout layout)
+{
+    using enum CColorTransform::ELayout;
+    return layout == Bgr8 ? TYPE_BGR_8 : layout == Rgb16 ? TYPE_RGB_16 : TYPE_BGR_16;
+}
+
+} // namespace
+
+QString profileName(EColorSpace space)
+{
+    switch (space) {
+    case EColorSpace::AdobeRgb:
+        return "AdobeRGB.icc";
+    case EColorSpace::ProPhoto:
+        return "Prophoto.icc";
+    default:
+        return "sRGB.icc";
+    }
+}
+
+QByteArray readProfile(const QString& path)
+{
+    QFile file(path);
+    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+}
+
+CColorTransform::CColorTransform(const QByteArray& from, ELayout fromLayout, const QByteArray& to, ELayout toLayout,
+                                 int intent)
+{
+    const Profile source = openProfile(from);
+    const Profile target = openProfile(to);
+    if (!source || !target)
+        return;
+    if (void* transform =
+            cmsCreateTransform(source.get(), formatOf(fromLayout), target.get(), formatOf(toLayout), intent, 0))
+        m_transform.reset(transform, cmsDeleteTransform);
+}
+
+void CColorTransform::apply(const void* source, void* target, int pixels) const
+{
+    cmsDoTransform(m_transform.get(), source, target, pixels);
+}
+
+} // namespace codec

@@ -1,0 +1,82 @@
+#include "codec/DeclaredSize.h"
+
+#include <QIODevice>
+#include <QtEndian>
+
+#include <limits>
+
+namespace codec {
+namespace {
+
+/// Zero at the end of the file.
+template <typename Number>
+Number readNumber(QIODevice& file)
+{
+    Number number = 0;
+    return file.read(reinterpret_cast<char*>(&number), sizeof number) == sizeof number ? qFromLittleEndian(number) : 0;
+}
+
+QByteArray readName(QIODevice& file)
+{
+    constexpr int kLongestName = 255;
+    QByteArray name;
+    for (char letter = 0; name.size() <= kLongestName && file.getChar(&letter) && letter != 0;)
+        name += letter;
+    return name;
+}
+
+std::optional<cv::Size> readExrBox(QIODevice& file)
+{
+    const qint64 left = readNumber<qint32>(file);
+    const qint64 top = readNumber<qint32>(file);
+    const qint64 width = readNumber<qint32>(file) - left + 1;
+    const qint64 height = readNumber<qint32>(file) - top + 1;
+    if (std::min(width, height) < 1 || std::max(width, height) > std::numeric_limits<int>::max())
+        return {};
+    return cv::Size(int(width), int(height));
+}
+
+} // namespace
+
+std::optional<cv::Size> declaredExrSize(QIODevice& file)
+{
+    constexpr int kFirstAttribute = 8;
+    std::optional<cv::Size> size;
+    file.seek(kFirstAttribute);
+    for (QByteArray name = readName(file); !name.isEmpty(); name = readName(file)) {
+        readName(file); // The attribute's type.
+        const qint64 length = readNumber<quint32>(file);
+        const qint64 end = file.pos() + length;
+        if (end >= file.size())
+            return {};
+        if (name == "dataWindow")
+            size = readExrBox(file);
+        file.seek(end);
+    }
+    return size;
+}
+
+std::optional<cv::Size> declaredGifSize(QIODevice& file)
+{
+    constexpr int kScreenFlags = 10;
+    constexpr int kHasPalette = 0x80;
+    constexpr char kExtension = '!';
+    constexpr char kFrame = ',';
+
+    file.seek(kScreenFlags);
+    const int flags = readNumber<quint8>(file);
+    file.skip(2 + (flags & kHasPalette ? 3 * (2 << (flags & 7)) : 0));
+    int block = readNumber<quint8>(file);
+    for (; block == kExtension; block = readNumber<quint8>(file)) {
+        file.skip(1);
+        while (const int length = readNumber<quint8>(file))
+            file.skip(length);
+    }
+    if (block != kFrame)
+        return {};
+    file.skip(4); // The frame's position.
+    const int width = readNumber<quint16>(file);
+    return cv::Size(width, readNumber<quint16>(file));
+}
+
+} // namespace codec

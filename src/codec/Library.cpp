@@ -1,0 +1,101 @@
+#include "codec/Library.h"
+
+#include <FreeImage.h>
+#include <tiffio.h>
+
+#include <algorithm>
+#include <array>
+#include <atomic>
+#include <mutex>
+#include <string_view>
+
+namespace codec {
+namespace {
+
+// Every other reader is code that a mislabelled file could reach, and several have published memory faults.
+constexpr std::array kFormatsInUse{FIF_BMP, FIF_JPEG, FIF_PCD, FIF_PNG, FIF_TIFF, FIF_GIF, FIF_HDR, FIF_EXR, FIF_RAW};
+
+std::recursive_mutex g_mutex;
+MessageHandler g_handler;
+
+void onFreeImageMessage(FREE_IMAGE_FORMAT format, const char* text)
+{
+    const char* name = format == FIF_UNKNOWN ? nullptr : FreeImage_GetFormatFromFIF(format);
+    reportMessage(QString::fromLatin1(name), QString::fromLocal8Bit(text));
+}
+
+void onTiffMessage(const char* module, const char* format, va_list arguments)
+{
+    // FreeImage asks for every EXIF tag that it knows, and libtiff complains of a hundred for each file.
+    if (module && std::string_view(module) == "TIFFFieldWithTag")
+        return;
+    reportMessage("TIFF", QString::vasprintf(format, arguments));
+}
+
+TIFFExtendProc g_nextExtender = nullptr;
+std::atomic<TIFFVGetMethod> g_getField = nullptr;
+
+/// FreeImage takes the length of the IPTC block for a count of longs where libtiff counts bytes, and so reads
+/// three times the block's length beyond its end.
+int getFieldExceptIptc(TIFF* file, uint32_t tag, va_list arguments)
+{
+    return tag == TIFFTAG_RICHTIFFIPTC ? 0 : g_getField.load()(file, tag, arguments);
+}
+
+void hideIptc(TIFF* file)
+{
+    if (g_nextExtender)
+        g_nextExtender(file);
+    TIFFTagMethods* methods = TIFFAccessTagMethods(file);
+    g_getField = methods->vgetfield;
+    methods->vgetfield = getFieldExceptIptc;
+}
+
+void configure()
+{
+    // Never undone, so that the choice of readers outlives every `stopLibrary`.
+    startLibrary();
+    for (int index = 0; index < FreeImage_GetFIFCount(); ++index) {
+        const auto format = FREE_IMAGE_FORMAT(index);
+        FreeImage_SetPluginEnabled(format, std::ranges::count(kFormatsInUse, format) > 0);
+    }
+    FreeImage_SetOutputMessage(onFreeImageMessage);
+    TIFFSetWarningHandler(onTiffMessage);
+    TIFFSetErrorHandler(onTiffMessage);
+    g_nextExtender = TIFFSetTagExtender(hideIptc);
+}
+
+} // namespace
+
+void startLibrary()
+{
+    const std::scoped_lock lock(g_mutex);
+    FreeImage_Initialise(FALSE);
+}
+
+void stopLibrary()
+{
+    const std::scoped_lock lock(g_mutex);
+    FreeImage_DeInitialise();
+}
+
+void setMessageHandler(MessageHandler handler)
+{
+    const std::scoped_lock lock(g_mutex);
+    g_handler = std::move(handler);
+}
+
+void prepareLibrary()
+{
+    static std::once_flag once;
+    std::call_once(once, configure);
+}
+
+void reportMessage(const QString& formatName, const QString& text)
+{
+    const std::scoped_lock lock(g_mutex);
+    if (g_handler)
+        g_handler(formatName, text);
+}
+
+} // namespace codec

@@ -1,0 +1,251 @@
+#include "codec/PictureFile.h"
+
+#include "codec/DeclaredSize.h"
+#include "codec/Library.h"
+#include "codec/Metadata.h"
+#include "codec/RawFile.h"
+
+#include <FreeImage.h>
+#include <QFileInfo>
+#include <QImage>
+#include <QtEndian>
+
+#include <algorithm>
+#include <array>
+#include <cstdio>
+
+namespace codec {
+namespace {
+
+struct SFormatFacts
+{
+    FREE_IMAGE_FORMAT format;
+    int previewFlags;
+    int fullFlags;
+    /// More than even a blank picture achieves.
+    int mostPixelsPerByte;
+};
+
+constexpr std::array kFormats{
+    SFormatFacts{FIF_JPEG, JPEG_FAST | JPEG_EXIFROTATE, JPEG_EXIFROTATE, 1'000},
+    SFormatFacts{FIF_PNG, 0, 0, 10'000},
+    SFormatFacts{FIF_TIFF, 0, 0, 10'000},
+    SFormatFacts{FIF_BMP, 0, 0, 200},
+    SFormatFacts{FIF_GIF, 0, 0, 4'000},
+    SFormatFacts{FIF_HDR, 0, 0, 20},
+    SFormatFacts{FIF_EXR, 0, 0, 2'000},
+    SFormatFacts{FIF_PCD, PCD_BASEDIV16, 0, 1},
+    SFormatFacts{FIF_RAW, RAW_PREVIEW, 0, 1'000},
+};
+
+constexpr int64_t kMostPixels = 400'000'000;
+/// Up to here, finding out costs less than a wrong refusal would.
+constexpr int64_t kAlwaysTriedPixels = 4'000'000;
+
+/// An open file that notices when a reader asks for more than there is: most of FreeImage's readers go on, and
+/// hand out a picture whose lower part is blank.
+class CSource
+{
+public:
+    explicit CSource(const QString& path) : m_path(path)
+    {
+        prepareLibrary();
+        const QFileInfo info(path);
+        if (!info.isFile())
+            return;
+        m_fileSize = info.size();
+        m_file.reset(std::fopen(QFile::encodeName(path).constData(), "rbe"));
+        if (m_file)
+            m_formatByContent = FreeImage_GetFileTypeFromHandle(&m_io, this);
+    }
+
+    FREE_IMAGE_FORMAT formatByContent() const { return m_formatByContent; }
+
+    /// Null for a file that cannot be opened or is of no format that we read.
+    const SFormatFacts* facts() const
+    {
+        const FREE_IMAGE_FORMAT format = m_formatByContent != FIF_UNKNOWN
+                                             ? m_formatByContent
+                                             : FreeImage_GetFIFFromFilename(QFile::encodeName(m_path).constData());
+        const auto* found = std::ranges::find(kFormats, format, &SFormatFacts::format);
+        return m_file && found != kFormats.end() ? found : nullptr;
+    }
+
+    Bitmap load(FREE_IMAGE_FORMAT format, int flags)
+    {
+        std::rewind(m_file.get());
+        m_overruns = 0;
+        m_readsAhead = format == FIF_JPEG;
+        return Bitmap(FreeImage_LoadFromHandle(format, &m_io, this, flags));
+    }
+
+    /// How often the last `load` ran into the end of the file.
+    int overruns() const { return m_overruns; }
+
+    bool couldHold(cv::Size size) const
+    {
+        const int64_t pixels = int64_t(size.width) * size.height;
+        const int64_t most = std::clamp(m_fileSize * facts()->mostPixelsPerByte, kAlwaysTriedPixels, kMostPixels);
+        return !size.empty() && pixels <= most;
+    }
+
+    const QString& path() const { return m_path; }
+
+private:
+    static std::FILE* fileOf(fi_handle source) { return static_cast<CSource*>(source)->m_file.get(); }
+
+    static unsigned read(void* buffer, unsigned size, unsigned count, fi_handle handle)
+    {
+        auto* source = static_cast<CSource*>(handle);
+        const size_t got = std::fread(buffer, size, count, source->m_file.get());
+        if (size > 0 && got < count && (got == 0 || !source->m_readsAhead))
+            ++source->m_overruns;
+        return unsigned(got);
+    }
+
+    QString m_path;
+    std::unique_ptr<std::FILE, int (*)(std::FILE*)> m_file{nullptr, std::fclose};
+    FreeImageIO m_io{
+        read, nullptr,
+        [](fi_handle source, long offset, int origin) { return std::fseek(fileOf(source), offset, origin); },
+        [](fi_handle source) { return std::ftell(fileOf(source)); }};
+    int64_t m_fileSize = 0;
+    FREE_IMAGE_FORMAT m_formatByContent = FIF_UNKNOWN;
+    int m_overruns = 0;
+    bool m_readsAhead = false;
+};
+
+/// FreeImage knows only the older BMP headers.
+Bitmap loadBmpWithQt(const QString& path)
+{
+    constexpr int kLengthOffset = 2;
+    QFile file(path);
+    if (!file.open(QIODevice::ReadOnly))
+        return {};
+    const QByteArray start = file.peek(kLengthOffset + 4);
+    if (start.size() < kLengthOffset + 4 || qFromLittleEndian<quint32>(start.data() + kLengthOffset) > file.size())
+        return {};
+    QImage picture;
+    if (!picture.load(&file, "BMP"))
+        return {};
+    picture.convertTo(QImage::Format_BGR888);
+    return Bitmap(FreeImage_ConvertFromRawBits(picture.bits(), picture.width(), picture.height(),
+                                               int(picture.bytesPerLine()), 24, 0, 0, 0, TRUE));
+}
+
+/// For the formats whose readers cannot be trusted with the header alone.
+SPreview loadUnasked(CSource& source, FREE_IMAGE_FORMAT format)
+{
+    QFile file(source.path());
+    if (!file.open(QIODevice::ReadOnly))
+        return {};
+    const std::optional<cv::Size> size = format == FIF_EXR ? declaredExrSize(file) : declaredGifSize(file);
+    if (!size || !source.couldHold(*size))
+        return {};
+    Bitmap bitmap = source.load(format, 0);
+    return source.overruns() == 0 ? SPreview{std::move(bitmap), *size} : SPreview{};
+}
+
+SPreview withOwnSize(Bitmap bitmap)
+{
+    const cv::Size size = sizeOf(bitmap.get());
+    return {std::move(bitmap), size};
+}
+
+SPreview loadHeaderFirst(CSource& source, FREE_IMAGE_FORMAT format, int flags)
+{
+    const Bitmap header = source.load(format, FIF_LOAD_NOPIXELS);
+    if (!header)
+        return withOwnSize(format == FIF_BMP ? loadBmpWithQt(source.path()) : nullptr);
+    cv::Size size = sizeOf(header.get());
+    if (!source.couldHold(size))
+        return {};
+
+    // A stray pointer among the tags does not make the pixels any worse.
+    const int harmlessOverruns = source.overruns();
+    Bitmap bitmap = source.load(format, flags);
+    if (!bitmap || source.overruns() > harmlessOverruns)
+        return {};
+    if (format != FIF_JPEG)
+        return withOwnSize(std::move(bitmap));
+
+    // FreeImage loses the profile when it turns a picture.
+    attachProfile(bitmap.get(), profileOf(header.get()));
+    if (isStoredSideways(header.get()))
+        std::swap(size.width, size.height);
+    return {std::move(bitmap), size};
+}
+
+SPreview load(const QString& path, bool preview, int leastSide)
+{
+    CSource source(path);
+    const SFormatFacts* facts = source.facts();
+    if (!facts)
+        return {};
+    int flags = preview ? facts->previewFlags : facts->fullFlags;
+    switch (facts->format) {
+    case FIF_RAW:
+        return withOwnSize(developedSizeOf(path) ? source.load(FIF_RAW, flags) : nullptr);
+    case FIF_EXR:
+    case FIF_GIF:
+        return loadUnasked(source, facts->format);
+    case FIF_JPEG:
+        flags |= std::clamp(leastSide, 0, 0x7FFF) << 16;
+        [[fallthrough]];
+    default:
+        return loadHeaderFirst(source, facts->format, flags);
+    }
+}
+
+Bitmap loadJpegHeader(QByteArray bytes)
+{
+    const std::unique_ptr<FIMEMORY, decltype(&FreeImage_CloseMemory)> memory(
+        FreeImage_OpenMemory(reinterpret_cast<BYTE*>(bytes.data()), DWORD(bytes.size())), FreeImage_CloseMemory);
+    return Bitmap(bytes.isEmpty() ? nullptr : FreeImage_LoadFromMemory(FIF_JPEG, memory.get(), FIF_LOAD_NOPIXELS));
+}
+
+/// The libraries below FreeImage throw through it, and not only standard exceptions.
+template <typename Read>
+auto guarded(Read read) -> decltype(read())
+{
+    try {
+        return read();
+    } catch (...) {
+        return {};
+    }
+}
+
+} // namespace
+
+bool isRawFile(const QString& path)
+{
+    return guarded([&] { return CSource(path).formatByContent() == FIF_RAW; });
+}
+
+Bitmap g_loadFDib(const QString& path, bool preview)
+{
+    return guarded([&] { return load(path, preview, 0).bitmap; });
+}
+
+SPreview loadReducedPreview(const QString& path, int side)
+{
+    return guarded([&] { return load(path, true, side); });
+}
+
+Bitmap loadMetadata(const QString& path)
+{
+    return guarded([&]() -> Bitmap {
+        CSource source(path);
+        const SFormatFacts* facts = source.facts();
+        // The EXR reader brings no metadata.
+        if (!facts || facts->format == FIF_EXR)
+            return {};
+        if (facts->format == FIF_RAW)
+            return loadJpegHeader(embeddedJpegOf(path));
+        if (facts->format == FIF_GIF)
+            return loadUnasked(source, FIF_GIF).bitmap;
+        return source.load(facts->format, FIF_LOAD_NOPIXELS);
+    });
+}
+
+} // namespace codec

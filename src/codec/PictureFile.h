@@ -1,0 +1,31 @@
+#pragma once
+
+#include "codec/Bitmap.h"
+
+#include <QString>
+
+/// Recognising and decoding picture files. Any thread may call these; none of them throws, and a file that is
+/// damaged, cut short or absurdly large gives null.
+namespace codec {
+
+/// By content: many camera files are TIFF files as far as their first bytes go.
+bool isRawFile(const QString& path);
+
+/// Decodes a file, a JPEG turned upright. `preview` asks for speed: a rougher JPEG decode, and of a camera
+/// file the picture that the camera embedded.
+Bitmap g_loadFDib(const QString& path, bool preview);
+
+struct SPreview
+{
+    Bitmap bitmap;
+    /// What the bitmap's size would be without the reduction.
+    cv::Size fullSize;
+};
+
+/// A preview that may be decoded at a fraction of its size, though with its longer side no less than `side`.
+SPreview loadReducedPreview(const QString& path, int side);
+
+/// A bitmap that is good for its metadata only. Pixels are not decoded where the format allows.
+Bitmap loadMetadata(const QString& path);
+
+} // namespace codec

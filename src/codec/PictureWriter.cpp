@@ -1,0 +1,151 @@
+#include "codec/PictureWriter.h"
+
+#include "codec/Library.h"
+#include "codec/Metadata.h"
+#include "codec/PictureFile.h"
+#include "pixel/Bands.h"
+#include "pixel/Image.h"
+
+#include <FreeImage.h>
+#include <QImage>
+
+#include <algorithm>
+#include <array>
+#include <cstring>
+
+namespace codec {
+namespace {
+
+struct SFileType
+{
+    const char* ending;
+    FREE_IMAGE_FORMAT format;
+    bool holdsSixteenBits;
+    bool holdsProfile;
+};
+
+constexpr std::array kFileTypes{
+    SFileType{".jpg", FIF_JPEG, false, true}, SFileType{".jpeg", FIF_JPEG, false, true},
+    SFileType{".bmp", FIF_BMP, false, false}, SFileType{".png", FIF_PNG, true, true},
+    SFileType{".tif", FIF_TIFF, true, true},  SFileType{"tiff", FIF_TIFF, true, true},
+};
+
+const SFileType* fileTypeOf(const QString& path)
+{
+    const auto* type = std::ranges::find_if(
+        kFileTypes, [&](const SFileType& type) { return path.endsWith(type.ending, Qt::CaseInsensitive); });
+    return type == kFileTypes.end() ? nullptr : type;
+}
+
+int saveFlags(FREE_IMAGE_FORMAT format, int quality, bool sixteenBit)
+{
+    constexpr std::array kJpegFlags{JPEG_QUALITYSUPERB, JPEG_QUALITYGOOD, JPEG_QUALITYNORMAL};
+    if (format == FIF_JPEG && quality >= kHighQuality && quality <= kLowQuality)
+        return kJpegFlags[quality];
+    return format == FIF_TIFF && sixteenBit ? TIFF_NONE : 0;
+}
+
+struct SColorPlan
+{
+    CColorTransform transform;
+    QByteArray profile;
+};
+
+SColorPlan planColors(const SWriteOptions& options, bool sixteenBit)
+{
+    using enum CColorTransform::ELayout;
+    if (!options.colorSpace)
+        return {{}, options.profile};
+    const QByteArray srgb = readProfile(profileName(EColorSpace::Srgb));
+    if (options.colorSpace != EColorSpace::AdobeRgb && options.colorSpace != EColorSpace::ProPhoto)
+        return {{}, srgb};
+    const QByteArray profile = readProfile(profileName(*options.colorSpace));
+    const CColorTransform transform(srgb, Bgr8, profile, sixteenBit ? Rgb16 : Bgr8, options.intent);
+    return transform ? SColorPlan{transform, profile} : SColorPlan{};
+}
+
+/// The picture as FreeImage lays it out: bottom row first, and red first in 16-bit pixels.
+pixel::UniqueImage toScanLines(const cv::Mat& picture, const CColorTransform& transform, bool sixteenBit)
+{
+    pixel::UniqueImage image = pixel::createImage(picture.size(), sixteenBit ? IPL_DEPTH_16U : IPL_DEPTH_8U, 3);
+    cv::Mat lines = pixel::viewOf(image.get());
+    pixel::forEachRow(picture.rows, [&](int y) {
+        const auto* in = picture.ptr<cv::Vec3b>(y);
+        const int line = picture.rows - 1 - y;
+        if (transform) {
+            transform.apply(in, lines.ptr(line), picture.cols);
+        } else if (sixteenBit) {
+            std::transform(in, in + picture.cols, lines.ptr<cv::Vec3w>(line),
+                           [](const cv::Vec3b& bgr) { return cv::Vec3w(bgr[2] << 8, bgr[1] << 8, bgr[0] << 8); });
+        } else {
+            std::memcpy(lines.ptr(line), in, picture.cols * sizeof *in);
+        }
+    });
+    return image;
+}
+
+Bitmap bitmapOver(const IplImage& lines)
+{
+    return Bitmap(FreeImage_ConvertFromRawBitsEx(FALSE, reinterpret_cast<BYTE*>(lines.imageData),
+                                                 lines.depth == IPL_DEPTH_16U ? FIT_RGB16 : FIT_BITMAP, lines.width,
+                                                 lines.height, lines.widthStep, lines.depth * 3, 0, 0, 0));
+}
+
+void addMetadata(FIBITMAP* bitmap, FREE_IMAGE_FORMAT format, const QString& sourcePath)
+{
+    const Bitmap source = loadMetadata(sourcePath);
+    if (!source)
+        return;
+    copyMetadata(source.get(), bitmap);
+    // FreeImage would hand libtiff only the first quarter of the block.
+    if (format == FIF_TIFF)
+        FreeImage_SetMetadata(FIMD_IPTC, bitmap, nullptr, nullptr);
+}
+
+/// Through memory, because FreeImage overlooks errors when it writes a file itself.
+platform::SWriteResult encodeAndWrite(FIBITMAP* bitmap, FREE_IMAGE_FORMAT format, int flags, const QString& path)
+{
+    const std::unique_ptr<FIMEMORY, decltype(&FreeImage_CloseMemory)> memory(FreeImage_OpenMemory(),
+                                                                             FreeImage_CloseMemory);
+    BYTE* bytes = nullptr;
+    DWORD length = 0;
+    if (!FreeImage_SaveToMemory(format, bitmap, memory.get(), flags) ||
+        !FreeImage_AcquireMemory(memory.get(), &bytes, &length) || length == 0)
+        return {"The picture cannot be encoded in this format"};
+    return platform::writeFileSafely(path, QByteArrayView(bytes, length));
+}
+
+} // namespace
+
+platform::SWriteResult writePicture(const cv::Mat& picture, const QString& path, const SWriteOptions& options)
+try {
+    const SFileType* type = fileTypeOf(path);
+    if (!type)
+        return {"Files of this type cannot be written"};
+    if (picture.empty() || picture.type() != CV_8UC3)
+        return {"Only 8-bit colour pictures can be written"};
+
+    prepareLibrary();
+    const bool sixteenBit = options.sixteenBit && type->holdsSixteenBits;
+    const SColorPlan colors = type->holdsProfile ? planColors(options, sixteenBit) : SColorPlan{};
+    const pixel::UniqueImage lines = toScanLines(picture, colors.transform, sixteenBit);
+    const Bitmap bitmap = bitmapOver(*lines);
+    if (!bitmap)
+        throw std::bad_alloc();
+    attachProfile(bitmap.get(), colors.profile);
+    addMetadata(bitmap.get(), type->format, options.metadataSource);
+    return encodeAndWrite(bitmap.get(), type->format, saveFlags(type->format, options.quality, sixteenBit), path);
+} catch (const std::exception& error) {
+    return {QString::fromLocal8Bit(error.what())};
+}
+
+platform::SWriteResult writePicture(const QImage& picture, const QString& path, const SWriteOptions& options)
+{
+    const QImage bgr = picture.convertToFormat(QImage::Format_BGR888);
+    if (bgr.isNull())
+        return {"There is no picture to write"};
+    const cv::Mat view(bgr.height(), bgr.width(), CV_8UC3, const_cast<uchar*>(bgr.constBits()), bgr.bytesPerLine());
+    return writePicture(view, path, options);
+}
+
+} // namespace codec

@@ -1,0 +1,51 @@
+#include "codec/UploadPicture.h"
+
+#include "codec/Conversion.h"
+#include "codec/PictureFile.h"
+#include "codec/PictureWriter.h"
+#include "pixel/Bands.h"
+
+#include <FreeImage.h>
+
+namespace codec {
+namespace {
+
+constexpr int kLongestSide = 1600;
+constexpr int kPerceptualIntent = 0;
+
+cv::Size uploadSize(cv::Size size)
+{
+    if (size.width <= kLongestSide && size.height <= kLongestSide)
+        return size;
+    if (size.width < size.height)
+        return {int(float(size.width) / float(size.height) * kLongestSide), kLongestSide};
+    return {kLongestSide, int(float(size.height) / float(size.width) * kLongestSide)};
+}
+
+} // namespace
+
+bool prepareForUpload(const QString& path, const QString& srgbProfilePath)
+try {
+    const Bitmap bitmap = g_loadFDib(path, false);
+    const cv::Size size = uploadSize(sizeOf(bitmap.get()));
+    if (size.empty())
+        return false;
+    const Bitmap scaled(FreeImage_Rescale(bitmap.get(), size.width, size.height, FILTER_BILINEAR));
+    const pixel::UniqueImage image = g_FDib2Ipl(scaled.get(), {}, true);
+    if (!image)
+        return false;
+
+    using enum CColorTransform::ELayout;
+    cv::Mat picture = pixel::viewOf(image.get());
+    SWriteOptions options{.quality = kMiddleQuality};
+    const QByteArray srgb = readProfile(srgbProfilePath);
+    if (const CColorTransform transform{profileOf(bitmap.get()), Bgr8, srgb, Bgr8, kPerceptualIntent}) {
+        pixel::forEachRow(picture.rows, [&](int y) { transform.apply(picture.ptr(y), picture.ptr(y), picture.cols); });
+        options.profile = srgb;
+    }
+    return bool(writePicture(picture, path, options));
+} catch (const std::exception&) {
+    return false;
+}
+
+} // namespace codec
