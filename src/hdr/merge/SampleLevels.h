@@ -1,0 +1,35 @@
+#pragma once
+
+#include <opencv2/core/mat.hpp>
+
+#include <vector>
+
+namespace hdr {
+
+/// How a picture's samples are distributed in each channel. Two exposures of a scene are compared rank by rank,
+/// which needs no alignment and is little disturbed by what moved.
+class CSampleLevels
+{
+public:
+    /// Of an 8-bit or 16-bit picture with one or three channels.
+    explicit CSampleLevels(const cv::Mat& picture);
+
+    /// From 0 to 1.
+    double mean() const;
+    double wellExposedShare() const;
+
+    /// How many stops more light `brighter` received, under the sRGB response.
+    double stopsTo(const CSampleLevels& brighter) const;
+
+    /// The table for `cv::LUT` that makes an 8-bit copy of this picture look like one of `brighter`.
+    cv::Mat tableTo(const CSampleLevels& brighter) const;
+
+private:
+    /// For each channel, samples from 0 to 1 at evenly spaced ranks.
+    std::vector<std::vector<float>> m_ranked;
+};
+
+/// An 8-bit copy whose longer side is at most `longSide`.
+cv::Mat reducedCopy(const cv::Mat& picture, int longSide);
+
+} // namespace hdr
