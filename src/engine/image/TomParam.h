@@ -7,14 +7,14 @@ namespace ZOR {
 /// What the merge leaves for tone mapping and for the Radiance writer.
 struct tomParam
 {
-    float maxLuminance = 0;
-    float minLuminance = 0;
+    float maxLum = 0;
+    float minLum = 0;
     /// The lowest luminance that counts in the estimate of the offset.
-    float luminanceFloor = 0;
-    float exposureRange = 0;
-    float offset = 0;
+    float floorLum = 0;
+    float evRange = 0;
+    float lumOffset = 0;
     /// One channel of floats, so its rows are not padded. Null before the first merge.
-    pixel::SharedImage luminance;
+    pixel::SharedImage lumPlane;
 };
 
 /// A merged picture with the record that belongs to it.
