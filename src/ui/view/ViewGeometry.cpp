@@ -1,0 +1,159 @@
+#include "ui/view/ViewGeometry.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+struct SSpan
+{
+    double start;
+    double length;
+};
+
+int truncated(double value)
+{
+    return static_cast<int>(value);
+}
+
+/// The part of a canvas `extent` long that shows the picture, when the region may hang over either end of it.
+SSpan placeOnCanvas(const SSpan& region, int pictureLength, double extent)
+{
+    const int whole = truncated(extent);
+    const auto perPixel = static_cast<float>(whole / region.length);
+    const int start = region.start < 0 ? truncated(perPixel * -region.start) : 0;
+    const double overhang = std::max(0.0, region.start + region.length - pictureLength);
+    return {double(start), std::trunc(whole - start - perPixel * overhang)};
+}
+
+} // namespace
+
+QPoint SViewGeometry::canvasOrigin() const
+{
+    const QSizeF shown = shownCanvas();
+    return {truncated((m_iViewWidth - shown.width()) / 2), truncated((m_iViewHeight - shown.height()) / 2)};
+}
+
+double SViewGeometry::fitScale() const
+{
+    const QSizeF size = turned(QSizeF(m_iImgWidth, m_iImgHeight));
+    if (size.isEmpty() || m_iViewWidth <= 0 || m_iViewHeight <= 0)
+        return 1.0;
+    return std::min({1.0, m_iViewWidth / size.width(), m_iViewHeight / size.height()});
+}
+
+void SViewGeometry::computeZoomRoi(double scale)
+{
+    m_dScale = scale;
+    m_ptDragTotal = {};
+    const QSizeF scaled = QSizeF(m_iImgWidth, m_iImgHeight) * scale;
+    const QSizeF room = turned(QSizeF(m_iViewWidth, m_iViewHeight));
+    const double spareX = room.width() - std::trunc(scaled.width() + 0.5);
+    const double spareY = room.height() - std::trunc(scaled.height() + 0.5);
+    m_bPartShown = spareX < 0 || spareY < 0;
+
+    const auto spanOf = [&](double spare, int length, double scaledLength, double roomLength, double& canvasLength) {
+        // Upright, a side that exactly fills the view counts as clipped when the other one is.
+        const bool fits = m_bPartShown && !isSideways() ? spare > 0 : spare >= 0;
+        canvasLength = fits ? scaledLength : roomLength;
+        if (fits)
+            return SSpan{0, double(length)};
+        return SSpan{double(truncated((scaledLength - roomLength) / (2 * scale))), std::trunc(roomLength / scale)};
+    };
+    const SSpan x = spanOf(spareX, m_iImgWidth, scaled.width(), room.width(), m_canvas.rwidth());
+    const SSpan y = spanOf(spareY, m_iImgHeight, scaled.height(), room.height(), m_canvas.rheight());
+    m_rcRoi = QRectF(x.start, y.start, x.length, y.length);
+    m_covered = m_canvas;
+}
+
+void SViewGeometry::fitPicture(const QSize& size)
+{
+    m_iImgWidth = size.width();
+    m_iImgHeight = size.height();
+    computeZoomRoi(fitScale());
+    m_canvas = QSizeF(std::trunc(m_canvas.width()), std::trunc(m_canvas.height()));
+    m_covered = m_canvas;
+}
+
+QPoint SViewGeometry::pan(const QPoint& step)
+{
+    const QSizeF extent = turned(QSizeF(m_iImgWidth, m_iImgHeight)) * m_dScale;
+    const bool wider = truncated(extent.width()) > m_iViewWidth;
+    const bool taller = truncated(extent.height()) > m_iViewHeight;
+    const QPoint taken(wider || !taller ? panAlong(Qt::Horizontal, step.x()) : 0,
+                       taller || !wider ? panAlong(Qt::Vertical, step.y()) : 0);
+    m_ptDragTotal += taken;
+    return taken;
+}
+
+int SViewGeometry::panAlong(Qt::Orientation direction, int step)
+{
+    const bool horizontal = direction == Qt::Horizontal;
+    const bool alongX = horizontal != isSideways();
+    // Upright, the region moves against the pointer; a turn reverses one or both axes.
+    const bool reversed = m_iRotateAngle == 180 || m_iRotateAngle == (horizontal ? 270 : 90);
+    const int sign = reversed ? 1 : -1;
+
+    double& covered = alongX ? m_covered.rwidth() : m_covered.rheight();
+    const double origin = alongX ? m_rcRoi.x() : m_rcRoi.y();
+    const double length = alongX ? m_rcRoi.width() : m_rcRoi.height();
+    const int pictureLength = alongX ? m_iImgWidth : m_iImgHeight;
+
+    const int advance = sign * step;
+    const bool atLimit = advance < 0 ? origin <= 0.00001 : origin >= pictureLength / 2;
+    if (atLimit && covered <= (horizontal ? m_iViewWidth : m_iViewHeight) / 2)
+        return 0;
+
+    // However far the pointer jumps, half of the region stays on the picture.
+    const int farthestBack = std::min(0, truncated((-length / 2 - origin) * m_dScale));
+    const int farthestOn = std::max(0, truncated((pictureLength - length / 2 - origin) * m_dScale));
+    const int taken = std::clamp(advance, farthestBack, farthestOn);
+    m_rcRoi.translate(alongX ? QPointF(taken / m_dScale, 0) : QPointF(0, taken / m_dScale));
+    covered -= std::abs(taken);
+    return sign * taken;
+}
+
+QRectF SViewGeometry::requestRoi() const
+{
+    return m_rcRoi.intersected(QRectF(0, 0, m_iImgWidth, m_iImgHeight));
+}
+
+QRectF SViewGeometry::requestPlace() const
+{
+    if (m_rcRoi.isEmpty())
+        return {};
+    const SSpan x = placeOnCanvas({m_rcRoi.x(), m_rcRoi.width()}, m_iImgWidth, m_canvas.width());
+    const SSpan y = placeOnCanvas({m_rcRoi.y(), m_rcRoi.height()}, m_iImgHeight, m_canvas.height());
+    const double mirroredX = m_canvas.width() - x.start - x.length;
+    const double mirroredY = m_canvas.height() - y.start - y.length;
+    switch (m_iRotateAngle) {
+    case 90:
+        return {y.start, mirroredX, y.length, x.length};
+    case 180:
+        return {mirroredX, mirroredY, x.length, y.length};
+    case 270:
+        return {mirroredY, x.start, y.length, x.length};
+    default:
+        return {x.start, y.start, x.length, y.length};
+    }
+}
+
+QRect SViewGeometry::pictureRectOf(const QRect& viewRect) const
+{
+    const QPoint near = viewRect.topLeft() - canvasOrigin();
+    const QSizeF shown = shownCanvas();
+    const QPointF far(shown.width() - near.x() - viewRect.width(), shown.height() - near.y() - viewRect.height());
+    QPointF corner = near;
+    if (m_iRotateAngle == 90)
+        corner = {far.y(), double(near.x())};
+    else if (m_iRotateAngle == 180)
+        corner = far;
+    else if (m_iRotateAngle == 270)
+        corner = {double(near.y()), far.x()};
+
+    corner = m_rcRoi.topLeft() + corner / m_dScale;
+    const QSizeF size = turned(QSizeF(viewRect.size())) / m_dScale;
+    const QRect rect(truncated(corner.x()), truncated(corner.y()), truncated(size.width() + 0.5),
+                     truncated(size.height() + 0.5));
+    return rect.intersected(QRect(0, 0, m_iImgWidth, m_iImgHeight));
+}
