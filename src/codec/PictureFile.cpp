@@ -1,6 +1,6 @@
 #include "codec/PictureFile.h"
 
-#include "codec/DeclaredSize.h"
+#include "codec/FileHeaders.h"
 #include "codec/Library.h"
 #include "codec/Metadata.h"
 #include "codec/RawFile.h"
@@ -136,10 +136,7 @@ Bitmap loadBmpWithQt(const QString& path)
 /// For the formats whose readers cannot be trusted with the header alone.
 SPreview loadUnasked(CSource& source, FREE_IMAGE_FORMAT format)
 {
-    QFile file(source.path());
-    if (!file.open(QIODevice::ReadOnly))
-        return {};
-    const std::optional<cv::Size> size = format == FIF_EXR ? declaredExrSize(file) : declaredGifSize(file);
+    const std::optional<cv::Size> size = (format == FIF_EXR ? declaredExrSize : declaredGifSize)(source.path());
     if (!size || !source.couldHold(*size))
         return {};
     Bitmap bitmap = source.load(format, 0);
@@ -161,16 +158,19 @@ SPreview loadHeaderFirst(CSource& source, FREE_IMAGE_FORMAT format, int flags)
     if (!source.couldHold(size))
         return {};
 
+    const QByteArray profile = format == FIF_PNG ? profileOfPng(source.path()) : profileOf(header.get());
+    if (format == FIF_PNG && !profile.isEmpty())
+        flags |= PNG_IGNOREGAMMA;
+
     // A stray pointer among the tags does not make the pixels any worse.
     const int harmlessOverruns = source.overruns();
     Bitmap bitmap = source.load(format, flags);
     if (!bitmap || source.overruns() > harmlessOverruns)
         return {};
+    // FreeImage also loses the profile of a JPEG that it turns.
+    attachProfile(bitmap.get(), profile);
     if (format != FIF_JPEG)
         return withOwnSize(std::move(bitmap));
-
-    // FreeImage loses the profile when it turns a picture.
-    attachProfile(bitmap.get(), profileOf(header.get()));
     if (isStoredSideways(header.get()))
         std::swap(size.width, size.height);
     return {std::move(bitmap), size};

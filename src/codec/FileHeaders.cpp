@@ -1,7 +1,8 @@
-#include "codec/DeclaredSize.h"
+#include "codec/FileHeaders.h"
 
-#include <QIODevice>
+#include <QFile>
 #include <QtEndian>
+#include <zlib.h>
 
 #include <limits>
 
@@ -36,10 +37,23 @@ std::optional<cv::Size> readExrBox(QIODevice& file)
     return cv::Size(int(width), int(height));
 }
 
+QByteArray inflated(const QByteArray& packed)
+{
+    constexpr uLongf kLongestProfile = 8'000'000;
+    uLongf length = kLongestProfile;
+    QByteArray bytes(length, Qt::Uninitialized);
+    const int result = uncompress(reinterpret_cast<Bytef*>(bytes.data()), &length,
+                                  reinterpret_cast<const Bytef*>(packed.constData()), packed.size());
+    return result == Z_OK ? bytes.first(qsizetype(length)) : QByteArray();
+}
+
 } // namespace
 
-std::optional<cv::Size> declaredExrSize(QIODevice& file)
+std::optional<cv::Size> declaredExrSize(const QString& path)
 {
+    QFile file(path);
+    if (!file.open(QIODevice::ReadOnly))
+        return {};
     constexpr int kFirstAttribute = 8;
     std::optional<cv::Size> size;
     file.seek(kFirstAttribute);
@@ -56,8 +70,11 @@ std::optional<cv::Size> declaredExrSize(QIODevice& file)
     return size;
 }
 
-std::optional<cv::Size> declaredGifSize(QIODevice& file)
+std::optional<cv::Size> declaredGifSize(const QString& path)
 {
+    QFile file(path);
+    if (!file.open(QIODevice::ReadOnly))
+        return {};
     constexpr int kScreenFlags = 10;
     constexpr int kHasPalette = 0x80;
     constexpr char kExtension = '!';
@@ -77,6 +94,28 @@ std::optional<cv::Size> declaredGifSize(QIODevice& file)
     file.skip(4); // The frame's position.
     const int width = readNumber<quint16>(file);
     return cv::Size(width, readNumber<quint16>(file));
+}
+
+QByteArray profileOfPng(const QString& path)
+{
+    QFile file(path);
+    if (!file.open(QIODevice::ReadOnly))
+        return {};
+    constexpr int kFirstChunk = 8;
+    constexpr int kChecksumLength = 4;
+    for (qint64 chunk = kFirstChunk; chunk < file.size() && file.seek(chunk);) {
+        const qint64 length = qbswap(readNumber<quint32>(file));
+        const QByteArray type = file.read(4);
+        if (type == "IDAT" || length > file.bytesAvailable())
+            break;
+        chunk = file.pos() + length + kChecksumLength;
+        if (type == "iCCP") {
+            readName(file);
+            file.skip(1); // The compression method, of which there is one.
+            return inflated(file.read(length));
+        }
+    }
+    return {};
 }
 
 } // namespace codec

@@ -1,0 +1,273 @@
+#include "codec/ColorTransform.h"
+#include "codec/Conversion.h"
+#include "codec/Library.h"
+#include "codec/Metadata.h"
+#include "codec/PictureFile.h"
+#include "codec/PictureReader.h"
+#include "support/Files.h"
+#include "support/Pictures.h"
+#include "support/codec/PictureFiles.h"
+
+#include <FreeImage.h>
+#include <QElapsedTimer>
+#include <QImage>
+#include <QtEndian>
+#include <gmock/gmock.h>
+#include <opencv2/core.hpp>
+
+#include <limits>
+
+namespace codec {
+namespace {
+
+constexpr int kProfileTag = 34675;
+
+cv::Mat matOf(const pixel::UniqueImage& image)
+{
+    return image ? pixel::viewOf(image.get()).clone() : cv::Mat();
+}
+
+/// Two pixels of one colour above two black ones.
+cv::Mat topRowOf(int type, const cv::Scalar& color)
+{
+    cv::Mat picture = cv::Mat::zeros(2, 2, type);
+    picture.row(0) = color;
+    return picture;
+}
+
+QByteArray patched(QByteArray file, qsizetype offset, const QByteArray& hex)
+{
+    const QByteArray bytes = QByteArray::fromHex(hex);
+    return file.replace(offset, bytes.size(), bytes);
+}
+
+/// Two by two pixels: pure red above black, five bits a channel.
+const QByteArray kSixteenBitBmp = QByteArray::fromHex(
+    "424d 3e000000 00000000 36000000 28000000 02000000 02000000 0100 1000 00000000 08000000"
+    "00000000 00000000 00000000 00000000 0000 0000 007c 007c");
+
+/// One white pixel.
+const QByteArray kGif =
+    QByteArray::fromHex("474946383961 0100 0100 800000 ffffff 000000 21f9040000000000 2c 00000000 0100 0100 00"
+                        "02 024401 00 3b");
+
+QByteArray withVersion5Header(QByteArray bmp)
+{
+    constexpr int kGrowth = 124 - 40;
+    bmp.insert(54, QByteArray(kGrowth, 0));
+    qToLittleEndian(quint32(bmp.size()), bmp.data() + 2);
+    qToLittleEndian(quint32(54 + kGrowth), bmp.data() + 10);
+    qToLittleEndian(quint32(124), bmp.data() + 14);
+    return bmp;
+}
+
+/// One uncompressed pixel of red 2, green 1 and blue 0.5; `lastRow` is what the header claims.
+QByteArray exrFile(const QByteArray& lastRow = "00000000")
+{
+    const auto attribute = [](const QByteArray& name, const QByteArray& type, const QByteArray& hex) {
+        const QByteArray value = QByteArray::fromHex(hex);
+        return name + '\0' + type + '\0' + char(value.size()) + QByteArray(3, 0) + value;
+    };
+    const QByteArray half = "00 01000000 00000000 01000000 01000000";
+    QByteArray file = QByteArray::fromHex("762f3101 02000000") +
+                      attribute("channels", "chlist", "42" + half + "47" + half + "52" + half + "00") +
+                      attribute("compression", "compression", "00") +
+                      attribute("dataWindow", "box2i", QByteArray(24, '0') + lastRow) +
+                      attribute("displayWindow", "box2i", QByteArray(32, '0')) +
+                      attribute("lineOrder", "lineOrder", "00") + '\0';
+    return file + char(file.size() + 8) + QByteArray::fromHex("00000000000000 00000000 06000000 0038 003c 0040");
+}
+
+class Reading : public testing::Test
+{
+protected:
+    Bitmap load(const QByteArray& contents, const QString& name = "picture") const
+    {
+        return g_loadFDib(folder.write(name, contents), false);
+    }
+
+    cv::Mat read(const QByteArray& contents, bool eightBit = false) const
+    {
+        return matOf(g_FDib2Ipl(load(contents).get(), 0, eightBit));
+    }
+
+    test::CTemporaryFolder folder;
+};
+
+TEST_F(Reading, ConvertsEachPixelTypeByWhatItIs)
+{
+    const auto tiff = [](int type, const cv::Scalar& color) { return test::tiffOf(topRowOf(type, color)).file(); };
+    const cv::Scalar deep(1000, 30000, 65535, 7);
+    const cv::Mat photo = test::photoLike(7, 5);
+    const struct
+    {
+        const char* what;
+        QByteArray file;
+        bool eightBit;
+        cv::Mat expected;
+    } cases[]{
+        {"PNG", test::encoded(photo, "PNG"), false, photo},
+        {"BMP with the newest header", withVersion5Header(test::encoded(photo, "BMP")), false, photo},
+        {"BMP of 16 bits a pixel", kSixteenBitBmp, false, topRowOf(CV_8UC3, {0, 0, 255})},
+        {"GIF", kGif, false, cv::Mat(1, 1, CV_8UC3, cv::Scalar::all(255))},
+        {"grey", tiff(CV_8UC1, 90), false, topRowOf(CV_8UC3, {90, 90, 90})},
+        {"alpha", tiff(CV_8UC4, {1, 2, 3, 255}), false, topRowOf(CV_8UC3, {1, 2, 3})},
+        {"deep grey", tiff(CV_16UC1, 30000), false, topRowOf(CV_8UC3, {116, 116, 116})},
+        {"deep", tiff(CV_16UC3, deep), false, topRowOf(CV_16UC3, deep)},
+        {"deep, narrowed", tiff(CV_16UC3, deep), true, topRowOf(CV_8UC3, {3, 117, 255})},
+        {"deep alpha", tiff(CV_16UC4, deep), false, topRowOf(CV_16UC3, deep)},
+        {"deep alpha, narrowed", tiff(CV_16UC4, deep), true, topRowOf(CV_8UC3, {3, 116, 255})},
+    };
+    for (const auto& [what, file, eightBit, expected] : cases)
+        EXPECT_EQ(test::largestDifference(read(file, eightBit), expected), 0) << what;
+
+    // The same bits a pixel as two of the types above.
+    EXPECT_TRUE(read(tiff(CV_32FC1, 1)).empty());
+    EXPECT_TRUE(read(tiff(CV_64FC1, 1)).empty());
+}
+
+TEST_F(Reading, ConvertsAnEmbeddedProfileToSrgb)
+{
+    // Adobe RGB (102, 153, 51) is sRGB (67.4, 154.4, 34.4) by the two matrices and curves.
+    const QByteArray adobe = readProfile("AdobeRGB.icc");
+    const cv::Scalar stored(51, 153, 102);
+    const cv::Scalar expected(34.4, 154.4, 67.4);
+    const QByteArray deep = test::tiffOf(topRowOf(CV_16UC3, stored * 257)).blob(kProfileTag, adobe).file();
+    EXPECT_LE(test::largestDifference(read(deep), topRowOf(CV_16UC3, expected * 257)), 257);
+    EXPECT_LE(test::largestDifference(read(deep, true), topRowOf(CV_8UC3, expected)), 1);
+
+    const QByteArray turned = test::cameraJpeg(cv::Mat(8, 16, CV_8UC3, stored), {.orientation = 6, .profile = adobe});
+    EXPECT_LE(test::largestDifference(read(turned), cv::Mat(16, 8, CV_8UC3, expected)), 3);
+
+    EXPECT_EQ(test::largestDifference(matOf(g_FDib2Ipl(load(deep).get(), {}, true)), topRowOf(CV_8UC3, stored)), 0);
+    const cv::Mat plain = topRowOf(CV_8UC3, stored);
+    EXPECT_EQ(test::largestDifference(read(test::tiffOf(plain).blob(kProfileTag, "damaged").file()), plain), 0);
+}
+
+TEST_F(Reading, KeepsFloatValuesAndTamesThoseThatAreNoNumbers)
+{
+    EXPECT_EQ(matOf(toFloatImage(load(exrFile()).get())).at<cv::Vec3f>(0, 0), cv::Vec3f(0.5, 1, 2));
+
+    constexpr float kInfinity = std::numeric_limits<float>::infinity();
+    cv::Mat scene;
+    test::gradient(16, 16).convertTo(scene, CV_32F, 0.1, 0.5);
+    cv::Mat expected = scene.clone();
+    scene.at<cv::Vec3f>(3, 3) = {std::nanf(""), kInfinity, -kInfinity};
+    expected.at<cv::Vec3f>(3, 3) = {0, 26, 0};
+    const Bitmap bitmap = load(test::tiffOf(scene).file());
+    EXPECT_LE(test::largestDifference(matOf(toFloatImage(bitmap.get())), expected), 1e-5);
+
+    const cv::Mat mapped = matOf(toToneMappedImage(bitmap.get()));
+    ASSERT_EQ(mapped.type(), CV_8UC3);
+    EXPECT_GT(mapped.at<cv::Vec3b>(0, 15)[2], mapped.at<cv::Vec3b>(0, 15)[1] + 100);
+    EXPECT_GT(mapped.at<cv::Vec3b>(15, 0)[1], mapped.at<cv::Vec3b>(15, 0)[2] + 100);
+}
+
+TEST_F(Reading, EncodesLinearCameraSamplesWithTheSrgbCurve)
+{
+    const Bitmap bitmap = load(test::tiffOf(topRowOf(CV_16UC3, {199, 200, 65535})).file());
+    const cv::Mat encoded = matOf(toGammaEncodedImage(bitmap.get(), [](int) {}));
+    EXPECT_EQ(test::largestDifference(encoded, topRowOf(CV_16UC3, {2571, 2584, 65535})), 0);
+}
+
+TEST_F(Reading, RefusesBadFilesAtOnce)
+{
+    const cv::Mat photo = test::photoLike(96, 64);
+    const QByteArray jpeg = test::encoded(photo, "JPEG");
+    const QByteArray bmp = test::encoded(photo, "BMP");
+    const auto cut = [](const QByteArray& file) { return file.first(file.size() * 2 / 3); };
+    const std::pair<const char*, QByteArray> cases[]{
+        {"empty.jpg", ""},
+        {"text.png", "This is not a picture."},
+        {"text.nef", "This is not a picture."},
+        {"text.pcd", "This is not a picture."},
+        {"cut.jpg", cut(jpeg)},
+        {"cut.png", cut(test::encoded(photo, "PNG"))},
+        {"cut.bmp", cut(bmp)},
+        {"cut-version-5.bmp", cut(withVersion5Header(bmp))},
+        {"cut.tif", cut(test::tiffOf(photo).file())},
+        {"cut.gif", kGif.chopped(4)},
+        {"cut.exr", exrFile().chopped(3)},
+        {"cut.dng", cut(test::dngOf(photo))},
+        {"huge.jpg", patched(jpeg, jpeg.indexOf("\xFF\xC0") + 5, "fde8 fde8")},
+        {"huge.bmp", patched(bmp, 18, "204e0000 204e0000")},
+        {"huge.gif", patched(kGif, kGif.indexOf(',') + 5, "ffff ffff")},
+        {"huge.tif", test::tiffOf(photo).longs(256, {19000}).longs(257, {19000}).file()},
+        {"huge.hdr", "#?RADIANCE\nFORMAT=32-bit_rle_rgbe\n\n-Y 19000 +X 19000\nabcd"},
+        {"huge.exr", exrFile("0000001b")},
+        {"attribute-beyond-the-end.exr", patched(exrFile(), 24, "20202020")},
+        {"another-format.jpg", "P6\n1 1\n255\nabc"},
+        {"another-format.pfm", "PF\n1 1\n-1.0\nabcdabcdabcd"},
+    };
+    for (const auto& [name, contents] : cases) {
+        QElapsedTimer timer;
+        timer.start();
+        EXPECT_FALSE(load(contents, name)) << name;
+        EXPECT_LT(timer.elapsed(), 3000) << name;
+    }
+    EXPECT_FALSE(g_loadFDib(folder.path("missing.jpg"), false));
+    EXPECT_FALSE(g_loadFDib(folder.path(), false));
+}
+
+TEST_F(Reading, SurvivesATiffWithAnIptcBlockAndSendsWarningsToTheHandler)
+{
+    // Large enough that reading past the end of the block leaves the process's memory.
+    const QByteArray record = QByteArray::fromHex("1c02 78 7000") + QByteArray(0x7000, 'x');
+    const cv::Mat photo = test::photoLike(8, 8);
+    const QByteArray file = test::tiffOf(photo).blob(33723, record.repeated(200)).shorts(65000, {1}).file();
+
+    QStringList formats;
+    setMessageHandler([&](const QString& format, const QString&) { formats << format; });
+    const cv::Mat picture = read(file);
+    setMessageHandler({});
+    EXPECT_EQ(test::largestDifference(picture, photo), 0);
+    EXPECT_THAT(formats, testing::Contains("TIFF"));
+    EXPECT_EQ(FreeImage_GetMetadataCount(FIMD_IPTC, load(file).get()), 0U);
+}
+
+TEST_F(Reading, ReducesAPreviewButTellsItsUprightSize)
+{
+    const QString path = folder.write("a.jpg", test::cameraJpeg(test::gradient(800, 400), {.orientation = 8}));
+    const SPreview preview = loadReducedPreview(path, 150);
+    EXPECT_EQ(sizeOf(preview.bitmap.get()), cv::Size(100, 200));
+    EXPECT_EQ(preview.fullSize, cv::Size(400, 800));
+}
+
+TEST_F(Reading, APlainPictureKeepsItsChannels)
+{
+    for (const int type : {CV_8UC1, CV_8UC3, CV_8UC4}) {
+        const cv::Mat picture = topRowOf(type, {10, 20, 30, 40});
+        const QString path = folder.write("texture.tif", test::tiffOf(picture).file());
+        EXPECT_EQ(test::largestDifference(matOf(readPlainPicture(path)), picture), 0) << picture.channels();
+    }
+    EXPECT_FALSE(readPlainPicture(folder.path("missing.png")));
+}
+
+TEST_F(Reading, SummarisesExifAndKeepsTheFieldsThatAFileLacks)
+{
+    const cv::Mat photo = test::gradient(8, 8);
+    SExifInfo info;
+    readExif(loadMetadata(folder.write("a.jpg", test::cameraJpeg(photo))).get(), info);
+    SExifInfo expected{"400", "1/250 sec", "F2.8", "50.0 mm", "Maker,Model One", "2024:05:06 07:08:09", "Ada"};
+    EXPECT_EQ(info, expected);
+
+    readExif(load(test::encoded(photo, "JPEG")).get(), info);
+    EXPECT_EQ(info, expected);
+
+    const QByteArray artistOnly = QByteArray("Exif\0\0", 6) + test::CTiffBuilder().text(315, "李雷").file();
+    readExif(load(test::withSegment(test::encoded(photo, "JPEG"), 0xE1, artistOnly)).get(), info);
+    expected.camera = ",";
+    expected.artist = "李雷";
+    EXPECT_EQ(info, expected);
+}
+
+TEST(Exposure, BecomesADecimalOnlyWhereThatSaysMore)
+{
+    EXPECT_EQ(readableExposure("25/100000 sec"), "0.0002 sec");
+    EXPECT_EQ(readableExposure("33333/1000000 sec"), "0.0333 sec");
+    for (const char* text : {"1/250 sec", "1/10000 sec", "1/16000 sec", "20000/0 sec", "30 sec"})
+        EXPECT_EQ(readableExposure(text), text);
+}
+
+} // namespace
+} // namespace codec
