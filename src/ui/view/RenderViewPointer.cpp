@@ -73,6 +73,7 @@ void CRenderViewWidget::initMouseStyle()
     m_bMousePickerEnabled = false;
     m_bPickerCursorShown = false;
     showHandCursor(Qt::OpenHandCursor);
+    emit pickerCleared();
 }
 
 void CRenderViewWidget::enterEvent(QEnterEvent*)

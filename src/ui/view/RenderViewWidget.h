@@ -147,6 +147,8 @@ signals:
     void mouseStyleChange();
     void rawMouseStyleChange();
     void hdrMouseStyleChange();
+    /// `initMouseStyle` has left the picker mode, whichever panel armed it.
+    void pickerCleared();
     void colorOfPoint(QRgb rgb);
     void colorOfRawPoint(QRgb rgb);
     void colorOfHdrPoint(QRgb rgb);

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "ui/adjust/ValueScale.h"
+
+#include <array>
+
+/// The slider rows that every adjustment panel has, from top to bottom.
+enum class EControl {
+    Brightness,
+    Contrast,
+    Saturation,
+    Exposure,
+    Shadows,
+    Highlights,
+    White,
+    Black,
+    Temperature,
+    Tint,
+    Red,
+    Green,
+    Blue,
+    SmoothAmount,
+    Radius,
+    Threshold,
+    RedCyan,
+    BlueYellow,
+    LensAmount,
+    LensMidpoint,
+};
+inline constexpr int kControlCount = static_cast<int>(EControl::LensMidpoint) + 1;
+
+/// The sections that hold them, from top to bottom.
+enum class ESection {
+    Basic,
+    Tone,
+    Color,
+    Sharpness,
+    Aberration,
+    Vignette,
+};
+inline constexpr int kSectionCount = static_cast<int>(ESection::Vignette) + 1;
+
+/// What one slider row is, whichever panel it is on.
+struct SControlSpec
+{
+    /// The slider is named this plus "Slider", and its edit box this plus "LineEdit".
+    const char* name = nullptr;
+    /// Untranslated; each panel translates it in its own context.
+    const char* caption = nullptr;
+    SValueScale scale{};
+    /// Pictures in Algorightm/ beside the two ends of the slider; null for none.
+    const char* lowPicture = nullptr;
+    const char* highPicture = nullptr;
+};
+
+const SControlSpec& controlSpec(EControl control);
+ESection sectionOf(EControl control);

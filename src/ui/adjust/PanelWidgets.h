@@ -1,0 +1,31 @@
+#pragma once
+
+#include <QCoreApplication>
+#include <QWidget>
+
+class QLabel;
+class QPushButton;
+
+/// Small parts from which the adjustment panels are put together.
+namespace panel {
+
+/// From the edge of a section's body to the edge of its title, with which captions and boxes line up.
+inline constexpr int kSideMargin = 6;
+
+/// A new child of `parent` with an object name.
+template <class Widget>
+Widget* named(const QString& name, QWidget* parent)
+{
+    auto* widget = new Widget(parent);
+    widget->setObjectName(name);
+    return widget;
+}
+
+/// A small reset button, disabled at first. `context` translates its tool tip.
+QPushButton* resetButton(const char* name, const char* context, QWidget* parent);
+QLabel* captionLabel(const char* name, const QString& text, QWidget* parent);
+
+/// Stores the address of `partner` in a dynamic property of `object`.
+void setWidgetProperty(QObject* object, const char* property, const QWidget* partner);
+
+} // namespace panel

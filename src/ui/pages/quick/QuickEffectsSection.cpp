@@ -1,0 +1,101 @@
+#include "ui/pages/quick/QuickEffectsSection.h"
+
+#include "ui/adjust/PanelWidgets.h"
+#include "ui/adjust/ThumbnailList.h"
+#include "ui/common/Resources.h"
+#include "ui/common/ShellHost.h"
+
+#include <QBoxLayout>
+#include <QScrollArea>
+#include <QSlider>
+
+namespace {
+
+constexpr int kNoEffectEntry = 1;
+
+struct SQuickEffect
+{
+    const char* name;
+    int effect;
+    int frame;
+};
+
+constexpr std::array<SQuickEffect, 12> kQuickEffects{{
+    {"None", 0, 0},
+    {"Real-Illusion", 83, 11},
+    {"Dawn Light", 84, 12},
+    {"Mini-oven", 85, 18},
+    {"Pittsburgh", 87, 35},
+    {"Bright Spot", 89, 32},
+    {"Hot Fudge", 90, 41},
+    {"Straight Ink", 91, 1},
+    {"Nostalgic", 86, 10},
+    {"Red Wash", 88, 9},
+    {"Centigrade", 92, 40},
+    {"Old Glow", 93, 28},
+}};
+
+} // namespace
+
+CQuickEffectsSection::CQuickEffectsSection(const SAdjustContext& context, const SSection& section)
+    : QObject(section.body), m_context(context), m_pList(new CThumbnailList("FX", section.body)),
+      m_pSlider(panel::named<QSlider>("FXSlider", section.body))
+{
+    for (int entry = 1; entry <= std::ssize(kQuickEffects); ++entry) {
+        m_pList->addEntry(entry, QCoreApplication::translate("CFastAdjustWidget", kQuickEffects[entry - 1].name),
+                          resources::pixmap(QStringLiteral("EffectIcons/KEffects/K%1.png").arg(entry)).toImage());
+    }
+    m_pList->mirrorOn(m_pSlider);
+    m_pList->scrollArea()->installEventFilter(this);
+    connect(m_pList, &CThumbnailList::picked, this, &CQuickEffectsSection::onShowFX);
+
+    auto* line = new QHBoxLayout;
+    line->setSpacing(0);
+    line->addWidget(m_pList);
+    line->addWidget(m_pSlider);
+    section.layout->addLayout(line);
+    resetInterface();
+}
+
+void CQuickEffectsSection::resetInterface()
+{
+    m_iCurrentFX = kNoEffectEntry;
+    m_pList->highlight(m_iCurrentFX);
+    m_pList->scrollToTop();
+}
+
+int CQuickEffectsSection::effectId() const
+{
+    return kQuickEffects[m_iCurrentFX - 1].effect;
+}
+
+int CQuickEffectsSection::frameId() const
+{
+    return kQuickEffects[m_iCurrentFX - 1].frame;
+}
+
+bool CQuickEffectsSection::eventFilter(QObject*, QEvent* event)
+{
+    if (event->type() == QEvent::Resize)
+        m_pSlider->setVisible(m_pList->overflows());
+    return false;
+}
+
+void CQuickEffectsSection::onShowFX(int entry)
+{
+    if (entry == m_iCurrentFX)
+        return;
+    m_context.history.add(
+        {[this, before = m_iCurrentFX] { showRedoUndoFX(before); }, [this, entry] { showRedoUndoFX(entry); }});
+    showRedoUndoFX(entry);
+}
+
+void CQuickEffectsSection::showRedoUndoFX(int entry)
+{
+    m_iCurrentFX = entry;
+    m_pList->highlight(entry);
+    m_context.host.showWaitMsg();
+    m_context.pipeline.setValues(ZOR::kFastEffect, {effectId(), frameId(), 0}, ZOR::kCmdEffect, ZOR::kQueued);
+    m_context.markChanged();
+    m_context.host.resetFXBlendValue();
+}
