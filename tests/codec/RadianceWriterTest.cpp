@@ -36,7 +36,10 @@ TEST(RadianceWriter, HoldsValuesWithinTheFormatAndLeavesNarrowRowsUncoded)
 {
     const float infinity = std::numeric_limits<float>::infinity();
     const QByteArray file = fileOf({{0.5, -0.1F, std::nanf("")}, {5e-34F, 0, 0}, {-1, -1, -1}, {infinity, 1e38F, 1}});
-    EXPECT_EQ(file.sliced(file.indexOf("+X 4\n") + 5).toHex(), "80000081" "00000000" "00000000" "ffff00ff");
+    EXPECT_EQ(file.sliced(file.indexOf("+X 4\n") + 5).toHex(), "80000081"
+                                                               "00000000"
+                                                               "00000000"
+                                                               "ffff00ff");
 }
 
 TEST(RadianceWriter, CodesShortRunsOnlyWhereThatSavesBytes)

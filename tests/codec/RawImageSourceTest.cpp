@@ -14,7 +14,10 @@ namespace {
 class RawSource : public testing::Test
 {
 protected:
-    RawImageSource::EResult load(const QByteArray& file) { return source.load(folder.write("a.dng", file), [](int) {}); }
+    RawImageSource::EResult load(const QByteArray& file)
+    {
+        return source.load(folder.write("a.dng", file), [](int) {});
+    }
 
     /// As BGR; samples that were not written are 1.
     cv::Mat render(cv::Size size, PreviewProps region) const
@@ -72,7 +75,8 @@ TEST_F(RawSource, TurnsThePictureAsTheCameraWasHeld)
         const cv::Mat reduced = render(upright.size() / 8, {0, 0, upright.cols, upright.rows, 8});
         for (const int y : {1, reduced.rows - 2}) {
             for (const int x : {1, reduced.cols - 2})
-                EXPECT_LT(distance(reduced.at<cv::Vec3w>(y, x), cv::Vec3i(upright.at<cv::Vec3b>(y * 8, x * 8)) * 257), 500);
+                EXPECT_LT(distance(reduced.at<cv::Vec3w>(y, x), cv::Vec3i(upright.at<cv::Vec3b>(y * 8, x * 8)) * 257),
+                          500);
         }
     }
 }

@@ -42,9 +42,9 @@ QByteArray patched(QByteArray file, qsizetype offset, const QByteArray& hex)
 }
 
 /// Two by two pixels: pure red above black, five bits a channel.
-const QByteArray kSixteenBitBmp = QByteArray::fromHex(
-    "424d 3e000000 00000000 36000000 28000000 02000000 02000000 0100 1000 00000000 08000000"
-    "00000000 00000000 00000000 00000000 0000 0000 007c 007c");
+const QByteArray kSixteenBitBmp =
+    QByteArray::fromHex("424d 3e000000 00000000 36000000 28000000 02000000 02000000 0100 1000 00000000 08000000"
+                        "00000000 00000000 00000000 00000000 0000 0000 007c 007c");
 
 /// One white pixel.
 const QByteArray kGif =

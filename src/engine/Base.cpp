@@ -1,0 +1,117 @@
+#include "engine/Base.h"
+
+#include "engine/CodecSession.h"
+#include "engine/PlatformInformation.h"
+#include "engine/console/Console.h"
+#include "engine/plugin/PluginHost.h"
+#include "engine/scene/ObjectManager.h"
+
+#include <QSettings>
+
+using namespace Qt::StringLiterals;
+
+namespace ZOR {
+namespace {
+
+std::unique_ptr<CLog> makeLog(CBase* engine)
+{
+    auto log = std::make_unique<CLog>(u"ZOR.log"_s, engine, true, true);
+    log->setLogDetail(ELoggingLevel::Everything);
+    return log;
+}
+
+QString configPath(const QString& group, const QString& key)
+{
+    return group.isEmpty() ? key : group + u'/' + key;
+}
+
+} // namespace
+
+CBase::CBase(const QString& configFile, const QMap<QString, QString>& options,
+             std::span<const FactoryMaker> builtInTypes)
+    : m_pLog(makeLog(this)), m_pConsole(std::make_unique<CConsole>(this)), m_sVersion(u"v0.8.0 unstable (winter)"_s),
+      m_pConfig(std::make_unique<QSettings>(configFile, QSettings::IniFormat)), m_Options(options),
+      m_BuiltInTypes(builtInTypes), m_pPlugins(std::make_unique<CPluginHost>(this))
+{
+    loadPlugins();
+    m_pLog->logMessage(u"*-*-* ZOR Initialising"_s);
+    m_pLog->logMessage(u"*-*-* Version "_s + m_sVersion);
+}
+
+CBase::~CBase()
+{
+    shutdown();
+    m_pPlugins->unloadPlugins();
+}
+
+bool CBase::initialise(CShellSystem* shell)
+{
+    m_pShellSystem = shell;
+    CPlatformInformation::log(m_pLog.get());
+    if (!m_pCodecSession)
+        m_pCodecSession = std::make_unique<CCodecSession>(*m_pLog);
+
+    // Before the plug-ins, which register their types with it.
+    if (!m_pObjectMgr)
+        m_pOwnedObjectMgr = std::make_unique<CObjectManager>(this);
+    m_pPlugins->initialisePlugins();
+    m_pShellSystem = m_pObjectMgr->getShellSystem();
+    m_bInitialised = true;
+    return true;
+}
+
+void CBase::shutdown()
+{
+    m_pOwnedObjectMgr.reset();
+    m_pPlugins->shutdownPlugins();
+    m_pCodecSession.reset();
+    m_bInitialised = false;
+    m_pLog->logMessage(u"*-*-* ZOR shutdown"_s);
+}
+
+QVariant CBase::getConfigValue(const QString& group, const QString& key, const QVariant& fallbackValue) const
+{
+    const QString path = configPath(group, key);
+    return m_ConfigOverrides.value(path, m_pConfig->value(path, fallbackValue));
+}
+
+void CBase::setConfigValue(const QString& group, const QString& key, const QVariant& value)
+{
+    m_ConfigOverrides.insert(configPath(group, key), value);
+}
+
+void CBase::loadPlugins()
+{
+    const QString group = u"Plugins"_s;
+    m_pConfig->beginGroup(group);
+    const QStringList keys = m_pConfig->childKeys();
+    m_pConfig->endGroup();
+
+    for (const QString& key : keys) {
+        const QString file = getConfigValue(group, key).toString();
+        if (key.startsWith("Slot"_L1) && !file.isEmpty())
+            m_pPlugins->loadPlugin(file);
+    }
+}
+
+void CBase::installPlugin(IPlugin* plugin)
+{
+    m_pPlugins->installPlugin(plugin);
+}
+
+void CBase::uninstallPlugin(IPlugin* plugin)
+{
+    m_pPlugins->uninstallPlugin(plugin);
+}
+
+bool CBase::hasPlugin(IPlugin* plugin) const
+{
+    return m_pPlugins->hasPlugin(plugin);
+}
+
+void CBase::unloadPlugin(const QString& name)
+{
+    m_pPlugins->unloadPlugin(name);
+}
+
+} // namespace ZOR
