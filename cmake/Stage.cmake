@@ -13,6 +13,13 @@ foreach(file ${files})
     list(APPEND staged ${SOLVANE_STAGE}/${file})
 endforeach()
 
+set(translation ${SOLVANE_STAGE}/bin/language/update_zh_CN.qm)
+add_custom_command(OUTPUT ${translation}
+    COMMAND ${CMAKE_COMMAND} -E make_directory ${SOLVANE_STAGE}/bin/language
+    COMMAND Qt6::lrelease -silent ${PROJECT_SOURCE_DIR}/data/language/update_zh_CN.ts -qm ${translation}
+    DEPENDS ${PROJECT_SOURCE_DIR}/data/language/update_zh_CN.ts)
+list(APPEND staged ${translation})
+
 # stage_files is what is copied from data/; stage_data adds everything that tools/artwork draws.
 add_custom_target(stage_files DEPENDS ${staged})
 add_custom_target(stage_data ALL)

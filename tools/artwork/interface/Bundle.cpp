@@ -57,7 +57,7 @@ QString CBundle::reserve(const QString& name)
 
 void CBundle::addPicture(const SPicture& picture)
 {
-    QString name = "Images/" + picture.path;
+    QString name = picture.path.startsWith(u'/') ? picture.path.mid(1) : "kestrine/Images/" + picture.path;
     if (m_names.contains(name))
         throw CArtworkError(QString("%1: %2 is drawn twice").arg(picture.origin, picture.path));
     for (const int scale : {1, 2}) {
@@ -73,9 +73,9 @@ void CBundle::addStyleSheets(const QDir& folder)
     QString sheet;
     for (const QFileInfo& file : folder.entryInfoList({"*.qss"}, QDir::Files, QDir::Name))
         sheet += readSheet(file);
-    writeText(reserve("StyleSheets/kestrine.qss"), sheet);
+    writeText(reserve("kestrine/StyleSheets/kestrine.qss"), sheet);
     for (const QFileInfo& file : QDir(folder.filePath("themes")).entryInfoList({"*.qss"}, QDir::Files, QDir::Name))
-        writeText(reserve("StyleSheets/" + file.fileName()), sheet + readSheet(file));
+        writeText(reserve("kestrine/StyleSheets/" + file.fileName()), sheet + readSheet(file));
 }
 
 void CBundle::addTranslations(const QDir& folder, const QString& lrelease)
@@ -84,12 +84,13 @@ void CBundle::addTranslations(const QDir& folder, const QString& lrelease)
     for (const QFileInfo& file : folder.entryInfoList({"*_*.ts"}, QDir::Files, QDir::Name))
         filesOfLanguage[file.baseName().section(u'_', 1)] << file.filePath();
     for (const auto& [language, files] : filesOfLanguage.asKeyValueRange())
-        run(lrelease, files + QStringList{"-silent", "-qm", reserve("Translations/kestrine_" + language + ".qm")});
+        run(lrelease,
+            files + QStringList{"-silent", "-qm", reserve("kestrine/Translations/kestrine_" + language + ".qm")});
 }
 
 void CBundle::write(const QString& path, const QString& rcc) const
 {
-    QString list = "<RCC><qresource prefix=\"/res/kestrine\">\n";
+    QString list = "<RCC><qresource prefix=\"/res\">\n";
     for (const QString& name : m_names)
         list += "<file>" + name.toHtmlEscaped() + "</file>\n";
     const QString listPath = m_folder.filePath("bundle.qrc");

@@ -1,0 +1,64 @@
+#include "net/Download.h"
+
+#include <QDeadlineTimer>
+
+namespace net {
+namespace {
+
+std::string requestFor(const SUrl& url, bool isPacket)
+{
+    return "GET " + url.path + " HTTP/1.1\r\nAccept: */*\r\nHost: " + url.host +
+           (isPacket ? "\r\nAccept-Encoding: gzip" : "") + "\r\nConnection: Close\r\n\r\n";
+}
+
+EHttpResult readBody(CHttpConnection& connection, std::optional<size_t> length, std::string& body,
+                     const SDownloadOptions& options)
+{
+    const QDeadlineTimer budget(options.budget);
+    unsigned reported = 0;
+    for (std::string block;;) {
+        if (const EHttpResult result = connection.readSome(block, options.longestSilence); result != kHttpOk)
+            return result;
+        if (block.empty())
+            return length.value_or(body.size()) == body.size() ? kHttpOk : kHttpIncomplete;
+
+        body += block;
+        if (body.size() > length.value_or(options.largestBody))
+            return kHttpIncomplete;
+        if (const auto percent = unsigned(length ? 100 * body.size() / *length : 0); percent > reported + 1) {
+            reported = percent;
+            if (options.progress)
+                options.progress(percent);
+        }
+        if (budget.hasExpired())
+            return kHttpBudgetSpent;
+    }
+}
+
+} // namespace
+
+EHttpResult http_download(const std::string& url, std::string& body, const SDownloadOptions& options)
+{
+    body.clear();
+    const auto parts = get_url_info(url);
+    if (!parts)
+        return kHttpUnknownHost;
+
+    CHttpConnection connection(options.cancel);
+    auto timeout = options.connectTimeout;
+    std::string header;
+    EHttpResult result = connection.ConnectHttp(*parts, timeout);
+    if (result == kHttpOk)
+        result = connection.send(requestFor(*parts, options.isPacket), options.longestSilence);
+    if (result == kHttpOk)
+        result = connection.readHeader(header, options.longestSilence);
+    if (result != kHttpOk)
+        return result;
+
+    if (!CheckHttpStatus(header))
+        return kHttpBadStatus;
+    const auto length = getContentLength(header);
+    return length > options.largestBody ? kHttpIncomplete : readBody(connection, length, body, options);
+}
+
+} // namespace net

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "net/VersionFile.h"
+
+#include <vector>
+
+namespace net {
+
+struct UpdatePacket
+{
+    VERSION version = 0;
+    std::string url;
+
+    bool operator==(const UpdatePacket&) const = default;
+};
+
+/// The entries of a patch list that are newer than `installed`, in the list's order.
+/// The list is words in pairs: a version, and the address of the packet that leads to it.
+std::vector<UpdatePacket> create_patch_list(VERSION installed, const std::string& text);
+
+} // namespace net

@@ -1,0 +1,82 @@
+#include "updater/BegingUpdater.h"
+
+#include "platform/Settings.h"
+#include "updater/UpdateFlow.h"
+#include "updater/UpdateInformationDlg.h"
+
+#include <QEventLoop>
+#include <QThread>
+
+#include <map>
+
+using namespace updater;
+
+CBegingUpdater::CBegingUpdater()
+{
+    connect(this, &CBegingUpdater::downloadProgress, &m_dialog, &UpdateDialog::onDownloadProcess);
+    connect(this, &CBegingUpdater::setText, &m_dialog, &UpdateDialog::onSetText);
+    connect(this, &CBegingUpdater::closedlg, &m_dialog, &UpdateDialog::onClose);
+    connect(this, &CBegingUpdater::disableButton, &m_dialog, &UpdateDialog::onDisableBtn);
+}
+
+unsigned CBegingUpdater::run()
+{
+    QEventLoop loop;
+    connect(&m_dialog, &QDialog::finished, &loop, &QEventLoop::quit);
+    m_dialog.show();
+
+    const std::unique_ptr<QThread> download(QThread::create(
+        [this] { download_patch([this](unsigned code) { prog_report(code); }, m_dialog.cancelFlag()); }));
+    download->start();
+    loop.exec();
+    download->wait();
+    return m_uErr;
+}
+
+void CBegingUpdater::SetTextValue(const QString& text)
+{
+    emit setText(text);
+}
+
+void CBegingUpdater::prog_report(unsigned code)
+{
+    static const std::map<unsigned, const char*> kStepTexts{
+        {kStepStart, QT_TR_NOOP("getting new version ...")},
+        {kStepPatchList, QT_TR_NOOP("getting pathlist ...")},
+        {kStepNewVersion, QT_TR_NOOP("new version avaliable!")},
+        {kStepDownloading, QT_TR_NOOP("downloading Update files!")},
+        {kStepDownloaded, QT_TR_NOOP("downloading finished!")},
+        {kStepChecking, QT_TR_NOOP("checking update files ...")},
+        {kStepUnpacking, QT_TR_NOOP("decompressing update files ...")},
+        {kStepAdding, QT_TR_NOOP("creating files ...")},
+        {kStepModifying, QT_TR_NOOP("moding files ...")},
+    };
+
+    if (code >> kResultShift || code == kStepDone) {
+        m_uErr = code >> kResultShift;
+        emit closedlg();
+    } else if (code >> kPercentShift) {
+        emit downloadProgress(int(code >> kPercentShift));
+    } else if (const auto step = kStepTexts.find(code); step != kStepTexts.end()) {
+        if (code == kStepUnpacking)
+            emit disableButton();
+        SetTextValue(tr(step->second));
+    }
+}
+
+void runUpdater()
+{
+    const unsigned result = CBegingUpdater().run();
+    if (result == kResultSuccess) {
+        platform::CSettings settings;
+        if (settings.contains(platform::setting::kNeedUpdate))
+            settings.setValue(platform::setting::kNeedUpdate, false);
+    }
+
+    CUpdateInformationDlg box;
+    box.setNoteImage(result == kResultSuccess     ? CUpdateInformationDlg::kSucceeded
+                     : result == kResultUpToDate  ? CUpdateInformationDlg::kUpToDate
+                     : result == kResultCancelled ? CUpdateInformationDlg::kCancelled
+                                                  : CUpdateInformationDlg::kFailed);
+    box.exec();
+}

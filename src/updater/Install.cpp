@@ -1,0 +1,84 @@
+#include "updater/Install.h"
+
+#include "net/Deliveries.h"
+#include "platform/Folders.h"
+#include "platform/SafeFile.h"
+#include "updater/Packet.h"
+
+#include <QDir>
+
+#include <map>
+
+namespace updater {
+namespace {
+
+/// Whether no symbolic link on the way to `name` leads out of `root`.
+bool staysInside(const QDir& root, const QString& name)
+{
+    QString path = root.path();
+    for (const QString& step : name.split('/')) {
+        path += '/' + step;
+        const QFileInfo entry(path);
+        if (entry.isSymLink() && !entry.canonicalFilePath().startsWith(root.canonicalPath() + '/'))
+            return false;
+    }
+    return true;
+}
+
+/// What the record's file is to hold.
+std::optional<QByteArray> contentsAfter(const SRecord& record, const QString& path)
+{
+    if (!record.modifies)
+        return record.contents;
+    QFile file(path);
+    if (!file.open(QIODevice::ReadOnly))
+        return {};
+    QByteArray contents = file.readAll();
+    if (contents.size() != file.size())
+        return {};
+    ExecPatch(contents, record.chunks);
+    return contents;
+}
+
+bool applyRecords(const QDir& root, const std::vector<SRecord>& records, const StatusCallback& report)
+{
+    std::map<QString, QByteArray> deliveries;
+    for (const SRecord& record : records) {
+        report(record.modifies ? kStepModifying : kStepAdding);
+        const QString path = root.filePath(record.name);
+        const auto contents = contentsAfter(record, path);
+        if (!contents || !root.mkpath(QFileInfo(path).path()) || !platform::writeFileSafely(path, *contents))
+            return false;
+        for (const char* name : {net::kSpecialScript, net::kNewUpdater}) {
+            if (!record.modifies && path == platform::programPath(name))
+                deliveries[name] = *contents;
+        }
+    }
+    return std::ranges::all_of(deliveries, [](const auto& file) { return net::vouchFor(file.first, file.second); });
+}
+
+} // namespace
+
+bool ExecUpdate(QByteArrayView packet, net::VERSION version, const StatusCallback& report)
+{
+    report(kStepChecking);
+    if (!hasValidHeader(packet, version))
+        return false;
+    report(kStepUnpacking);
+    const auto unpacked = unpack(packet);
+    if (!unpacked)
+        return false;
+    report(kStepUnpacked);
+
+    const QDir root(platform::programPath(".."));
+    const auto records = readRecords(*unpacked);
+    if (!records ||
+        !std::ranges::all_of(*records, [&](const SRecord& record) { return staysInside(root, record.name); }))
+        return false;
+    if (!applyRecords(root, *records, report))
+        return false;
+    net::runPendingScript();
+    return true;
+}
+
+} // namespace updater

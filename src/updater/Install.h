@@ -1,0 +1,14 @@
+#pragma once
+
+#include "net/VersionFile.h"
+#include "updater/Status.h"
+
+#include <QByteArrayView>
+
+namespace updater {
+
+/// Applies a packet, whose signature the caller has verified, to the installation, and then runs the script that it
+/// delivered. A malformed packet changes nothing; when a write fails, the records before it stay applied.
+bool ExecUpdate(QByteArrayView packet, net::VERSION version, const StatusCallback& report);
+
+} // namespace updater

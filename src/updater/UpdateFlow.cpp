@@ -1,0 +1,114 @@
+#include "updater/UpdateFlow.h"
+
+#include "net/Download.h"
+#include "net/PatchList.h"
+#include "platform/Folders.h"
+#include "platform/SafeFile.h"
+#include "updater/Install.h"
+#include "updater/Packet.h"
+
+#include <QDir>
+
+namespace updater {
+namespace {
+
+using namespace std::chrono_literals;
+
+class CUpdateFlow
+{
+public:
+    CUpdateFlow(const StatusCallback& report, const std::atomic<bool>& cancel) : m_report(report), m_cancel(cancel) {}
+
+    unsigned run()
+    {
+        m_report(kStepStart);
+        const net::VERSION installed = net::get_current_version();
+        if (installed == 0)
+            return kResultUpToDate;
+
+        m_report(kStepPatchList);
+        std::string list;
+        if (const unsigned result = fetchPatchList(list))
+            return result;
+        const auto packets = net::create_patch_list(installed, list);
+        if (packets.empty())
+            return kResultUpToDate;
+
+        m_report(kStepNewVersion);
+        // What is applied is the very bytes that were verified, not the stored file.
+        std::vector<std::string> verified;
+        for (const net::UpdatePacket& packet : packets) {
+            if (const unsigned result = fetchPacket(packet, verified.emplace_back()))
+                return result;
+        }
+
+        m_report(kStepDownloaded);
+        for (size_t index = 0; index < packets.size(); ++index) {
+            if (!ExecUpdate(verified[index], packets[index].version, m_report))
+                return kResultBadPacket;
+        }
+        return kResultSuccess;
+    }
+
+private:
+    net::EHttpResult fetchText(const std::string& url, std::string& text) const
+    {
+        return net::http_download(url, text, {.budget = 10s, .cancel = &m_cancel});
+    }
+
+    unsigned fetchPatchList(std::string& list) const
+    {
+        constexpr int kAttempts = 4;
+        net::EHttpResult result = net::kHttpOk;
+        for (int attempt = 0; attempt < kAttempts; ++attempt) {
+            result = m_cancel ? net::kHttpCancelled : fetchText(net::get_setting("UpdateURL"), list);
+            if (result == net::kHttpOk)
+                break;
+        }
+        return result;
+    }
+
+    unsigned fetchPacket(const net::UpdatePacket& packet, std::string& bytes) const
+    {
+        const QString name = QString::fromStdString(net::get_filename_from_url(packet.url));
+        if (name.isEmpty())
+            return kResultNoFileName;
+
+        m_report(kStepDownloading);
+        const net::SDownloadOptions options{.budget = 500s,
+                                            .largestBody = kLargestSize,
+                                            .isPacket = true,
+                                            .progress = [&](unsigned percent) { m_report(percent << kPercentShift); },
+                                            .cancel = &m_cancel};
+        if (const unsigned result = net::http_download(packet.url, bytes, options))
+            return result;
+        std::string signature;
+        if (const unsigned result = fetchText(packet.url + ".sig", signature))
+            return result;
+        // The signed header names the version, so the list cannot pass an old packet off as a new one.
+        if (!isSignedBy(net::get_setting("UpdateKey"), bytes, signature) || !hasValidHeader(bytes, packet.version))
+            return kResultBadPacket;
+
+        const QDir folder(platform::programPath("../download"));
+        return folder.mkpath(".") && platform::writeFileSafely(folder.filePath(name), bytes) ? kResultSuccess
+                                                                                             : kResultNotStored;
+    }
+
+    const StatusCallback& m_report;
+    const std::atomic<bool>& m_cancel;
+};
+
+} // namespace
+
+void download_patch(const StatusCallback& report, const std::atomic<bool>& cancel)
+{
+    unsigned result = kResultNotStored;
+    try {
+        result = CUpdateFlow(report, cancel).run();
+    } catch (const std::bad_alloc&) {
+        // Reported as a packet that could not be stored.
+    }
+    report(result == kResultSuccess ? kStepDone : result << kResultShift);
+}
+
+} // namespace updater

@@ -1,0 +1,22 @@
+#include "platform/Folders.h"
+#include "ui/common/Resources.h"
+#include "updater/BegingUpdater.h"
+
+#include <QApplication>
+#include <QTranslator>
+
+int main(int argc, char** argv)
+{
+    const QApplication application(argc, argv);
+    // The message box comes after the progress window has closed.
+    QApplication::setQuitOnLastWindowClosed(false);
+    resources::applyLook();
+
+    QTranslator translator;
+    if (QLocale::system().language() == QLocale::Chinese &&
+        translator.load("update_zh_CN.qm", platform::programPath("language")))
+        QApplication::installTranslator(&translator);
+
+    runUpdater();
+    return 0;
+}

@@ -1,0 +1,84 @@
+#include "net/Download.h"
+#include "net/PatchList.h"
+
+#include "support/net/FakeServer.h"
+#include "support/net/Installation.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using namespace std::chrono_literals;
+
+TEST(VersionFile, ReadsTheInstalledVersionWhateverTheLineEnd)
+{
+    const test::CInstallation installation;
+    const std::pair<const char*, net::VERSION> cases[] = {
+        {"Version=1.2.3\r\n", 0x01020003},    {"Version=1.2.3\n", 0x01020003}, {"Version=1.2.3", 0x01020003},
+        {"Version=1.300.70000", 0x012C1170},  {"Version = 1.2.3\n", 0},        {"Version=1.2\n", 0},
+        {"[Other]\n[Main]\nVersion=1.2.3", 0}};
+    for (const auto& [lines, version] : cases) {
+        installation.configure(lines);
+        EXPECT_EQ(net::get_current_version(), version) << lines;
+    }
+    installation.configure("Key=a=b\r\n");
+    EXPECT_EQ(net::get_setting("Key"), "a=b");
+    EXPECT_EQ(net::get_setting("key", "none"), "none");
+}
+
+TEST(PatchList, KeepsTheNewerPairsInTheirOrder)
+{
+    const std::vector<net::UpdatePacket> expected{{0x0100000A, "u10"}, {0x01000002, "u2"}, {0x02000000, ""}};
+    EXPECT_EQ(net::create_patch_list(0x01000001, "heading 9.9.9\n1.0.1 u1 1.0.10\r\nu10\t1.0.2 u2 2.0.0"), expected);
+}
+
+TEST(Url, SplitsPlainHttpAddressesOnly)
+{
+    const auto url = net::get_url_info("http://host:8080/a/b?c=d e");
+    ASSERT_TRUE(url);
+    EXPECT_EQ(std::tie(url->host, url->port, url->path), std::tuple("host", 8080, "/a/b?c=d"));
+    EXPECT_EQ(net::get_url_info("http://host/")->port, 80);
+    for (const char* other : {"", "http://host", "https://host/a", "http://host:99999/a", "http://a\r\nb/c"})
+        EXPECT_FALSE(net::get_url_info(other)) << other;
+}
+
+TEST(Download, SendsTheRequestAndReportsRisingProgress)
+{
+    const QByteArray packet(300000, 'x');
+    const test::CFakeServer server([&](const auto&) { return test::httpReply(packet); });
+    std::string body;
+    std::vector<unsigned> percents{0};
+    const auto progress = [&](unsigned percent) {
+        EXPECT_GE(percent, percents.back() + 2);
+        percents.push_back(percent);
+    };
+    EXPECT_EQ(net::http_download(server.url("/p").toStdString(), body,
+                                 {.budget = 60s, .isPacket = true, .progress = progress}),
+              0);
+    EXPECT_EQ(body, packet.toStdString());
+    EXPECT_GE(percents.back(), 99);
+    EXPECT_EQ(
+        server.requests().at(0).header,
+        "GET /p HTTP/1.1\r\nAccept: */*\r\nHost: 127.0.0.1\r\nAccept-Encoding: gzip\r\nConnection: Close\r\n\r\n");
+}
+
+TEST(Download, CallsNoBrokenReplyASuccess)
+{
+    const std::pair<test::SHttpReply, unsigned> cases[] = {
+        {{"HTTP/1.0 200 OK\r\n\r\nno length"}, 0},
+        {{"HTTP/1.1 404 Not Found\r\nNote: 200 OK\r\n\r\n"}, 15},
+        {{""}, 15},
+        {{"HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nshort"}, 19},
+        {{"HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\nlong"}, 19},
+        {{"HTTP/1.1 200 OK\r\nContent-Length: 99999999999999999999999\r\n\r\n"}, 19},
+        {{"HTTP/1.1 200 OK\r\n\r\nand then", true}, 13}};
+    for (const auto& row : cases) {
+        const test::CFakeServer server([&](const auto&) { return row.first; });
+        std::string body;
+        const net::SDownloadOptions options{.budget = 60s, .longestSilence = row.first.staysOpen ? 300ms : 60s};
+        EXPECT_EQ(net::http_download(server.url("/").toStdString(), body, options), row.second)
+            << row.first.bytes.data();
+    }
+}
+
+} // namespace

@@ -1,0 +1,209 @@
+#include "updater/BegingUpdater.h"
+
+#include "PacketBuilder.h"
+#include "platform/Folders.h"
+#include "platform/Settings.h"
+#include "support/Wait.h"
+#include "support/net/FakeServer.h"
+#include "support/net/Installation.h"
+#include "updater/UpdateInformationDlg.h"
+
+#include <QApplication>
+#include <QDirIterator>
+#include <QLabel>
+#include <QProcess>
+#include <QPushButton>
+#include <QTest>
+#include <QTimer>
+#include <gtest/gtest.h>
+
+#include <map>
+
+namespace {
+
+using namespace test;
+
+constexpr uint32_t kFirst = 0x01000001;
+constexpr uint32_t kSecond = 0x01000002;
+const QString kSucceeded = "The update succeeded.";
+const QString kFailed = "The update failed.";
+
+/// Version 1.0.0, and a server that offers 1.0.1 and 1.0.2.
+class Updater : public testing::Test
+{
+protected:
+    Updater()
+    {
+        configure("1.0.0", signer.publicKey());
+        installation.write("data", "0123456789");
+        serve("/list", httpReply("1.0.1 " + server.url("/one") + "\n1.0.2 " + server.url("/two")));
+        publish("/one", packet(kFirst, addRecord("first", "1")));
+        publish("/two", packet(kSecond, {}));
+    }
+
+    void configure(const QByteArray& version, const QByteArray& key)
+    {
+        installation.configure("Version=" + version + "\nUpdateURL=" + server.url("/list") + "\nUpdateKey=" + key);
+    }
+
+    void serve(const QByteArray& path, const SHttpReply& reply)
+    {
+        const std::lock_guard lock(mutex);
+        replies[path] = reply;
+    }
+
+    void publish(const QByteArray& path, const QByteArray& bytes)
+    {
+        serve(path, httpReply(bytes));
+        serve(path + ".sig", httpReply(signer.sign(bytes)));
+    }
+
+    /// Runs the updater and returns what its message box says. `meanwhile` is offered the progress window.
+    static QString outcome(const std::function<void(QWidget*)>& meanwhile = {})
+    {
+        QString words;
+        QTimer watch;
+        QObject::connect(&watch, &QTimer::timeout, [&] {
+            for (QWidget* window : QApplication::topLevelWidgets()) {
+                if (qobject_cast<CUpdateInformationDlg*>(window)) {
+                    words = window->findChild<QLabel*>("noteImageLabel")->accessibleName();
+                    QTest::mouseClick(window->findChild<QPushButton*>("ok_btn"), Qt::LeftButton);
+                } else if (meanwhile) {
+                    meanwhile(window);
+                }
+            }
+        });
+        watch.start(5);
+        runUpdater();
+        return words;
+    }
+
+    /// Every file but the downloads.
+    std::map<QString, QByteArray> files() const
+    {
+        std::map<QString, QByteArray> found;
+        for (QDirIterator entry(installation.path(), QDir::Files, QDirIterator::Subdirectories); entry.hasNext();) {
+            if (const QString path = entry.next(); !path.contains("/download/"))
+                found[path] = contentsOf(path);
+        }
+        return found;
+    }
+
+    QByteArray file(const QString& name) const { return contentsOf(installation.path(name)); }
+
+    const QString stagedProgram = platform::programPath("update");
+    const CInstallation installation;
+    const CSigner signer;
+    std::mutex mutex;
+    std::map<QByteArray, SHttpReply> replies;
+    const CFakeServer server{[this](const SHttpRequest& request) {
+        const std::lock_guard lock(mutex);
+        return replies.contains(request.target) ? replies[request.target] : httpReply("", "404 Not Found");
+    }};
+};
+
+TEST_F(Updater, TheRealProgramAppliesBothKindsOfPacketAndReplacesItself)
+{
+    ASSERT_TRUE(QFile::copy(stagedProgram, installation.path("bin/update")));
+    installation.write("bin/old.dat", "x");
+    const QByteArray script = "del old.dat\r\necho model " + QByteArray(600, 'x') + " >> log\n";
+    publish("/one", packet(kFirst, addRecord("a/b/c.txt", "new") + addRecord("bin/Special.bat", script) +
+                                       addRecord("bin/update", "next") + addRecord("a;touch b/x", "")));
+    publish("/two",
+            packet(kSecond, modifyRecord("data", chunk(4, "ab") + chunk(0, "c") + chunk(5, "z")), ECompression::Lzo));
+    platform::CSettings().setValue(platform::setting::kNeedUpdate, true);
+
+    QProcess program;
+    program.start(installation.path("bin/update"), {});
+    EXPECT_TRUE(waitUntil([] { return !platform::CSettings().value(platform::setting::kNeedUpdate).toBool(); }));
+    program.kill();
+    program.waitForFinished();
+
+    EXPECT_EQ(file("a/b/c.txt"), "new");
+    EXPECT_EQ(file("data"), QByteArray("0123abc789\0\0z", 13));
+    EXPECT_EQ(file("bin/log"), "model " + QByteArray(600, 'x') + "\n");
+    EXPECT_EQ(file("bin/update"), "next");
+    EXPECT_TRUE(QFileInfo(installation.path("bin/update")).isExecutable());
+    EXPECT_EQ(QDir(installation.path("bin")).entryList(QDir::Files), QStringList({"log", "update"}));
+}
+
+TEST_F(Updater, SaysHowItEnded)
+{
+    EXPECT_EQ(outcome(), kSucceeded);
+    EXPECT_FALSE(platform::CSettings().contains(platform::setting::kNeedUpdate));
+    configure("1.0.2", signer.publicKey());
+    EXPECT_EQ(outcome(), "This is already the latest version.");
+
+    serve("/list", {httpReply("1.0.1 a 1.0.3 b").bytes.chopped(8)});
+    const size_t before = server.requests().size();
+    EXPECT_EQ(outcome(), kFailed);
+    EXPECT_EQ(server.requests().size(), before + 4);
+    installation.configure("Version=1.0.0\nUpdateURL=");
+    EXPECT_EQ(outcome(), kFailed);
+}
+
+TEST_F(Updater, AppliesNothingUnlessEveryPacketIsOursAndWhole)
+{
+    const QByteArray good = packet(kSecond, addRecord("second", "2"));
+    const std::map<std::string, std::function<void()>> faults{
+        {"tampered", [&] { serve("/two", httpReply(packet(kSecond, addRecord("second", "evil")))); }},
+        {"unsigned", [&] { serve("/two.sig", httpReply("", "404 Not Found")); }},
+        {"another key", [&] { serve("/two.sig", httpReply(CSigner().sign(good))); }},
+        {"no key", [&] { configure("1.0.0", ""); }},
+        {"truncated", [&] { serve("/two", {httpReply(good).bytes.chopped(3)}); }},
+        {"an older packet", [&] { publish("/two", packet(kFirst, {})); }},
+        {"oversized", [&] { publish("/two", QByteArray(good).replace(8, 4, littleEndian(0xFFFFFFF0))); }}};
+    for (const auto& [name, spoil] : faults) {
+        SCOPED_TRACE(name);
+        configure("1.0.0", signer.publicKey());
+        publish("/two", good);
+        spoil();
+        const auto before = files();
+        EXPECT_EQ(outcome(), kFailed);
+        EXPECT_EQ(files(), before);
+    }
+}
+
+TEST_F(Updater, RefusesAMalformedPacketBeforeAnyWrite)
+{
+    const CTemporaryFolder outside;
+    QFile::link(outside.path(), installation.path("door"));
+    QFile::link(outside.path("missing"), installation.path("dangling"));
+    const auto before = files();
+    for (const QByteArray& record :
+         {addRecord("../x", ""), addRecord("a/../../x", ""), addRecord(outside.path("x").toUtf8(), ""),
+          addRecord("door/x", ""), addRecord("dangling", ""), addRecord("x", "").replace(0, 4, "WHAT"),
+          addRecord("x", "").chopped(4) + littleEndian(0xFFFFFFFC), addRecord("x", "data").chopped(4),
+          modifyRecord("data", chunk(0xFFFFFFFF, "x")), modifyRecord("data", chunk(0, "xy").chopped(1))}) {
+        SCOPED_TRACE(record.toPercentEncoding().data());
+        publish("/one", packet(kFirst, addRecord("first", "1") + record));
+        EXPECT_EQ(outcome(), kFailed);
+        EXPECT_EQ(files(), before);
+    }
+    EXPECT_TRUE(QDir(outside.path()).isEmpty());
+}
+
+TEST_F(Updater, RunsNoScriptOfAPacketThatFailedHalfWay)
+{
+    publish("/two", packet(kSecond, addRecord("bin/Special.bat", "echo > ran") + modifyRecord("missing", {})));
+    EXPECT_EQ(outcome(), kFailed);
+    EXPECT_EQ(file("first"), "1");
+
+    publish("/two", packet(kSecond, {}));
+    EXPECT_EQ(outcome(), kSucceeded);
+    EXPECT_FALSE(QFile::exists(installation.path("bin/ran")));
+}
+
+TEST_F(Updater, TakesTheButtonEscapeAndACloseAsACancel)
+{
+    serve("/two", {"HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf", true});
+    const std::function<void(QWidget*)> ways[] = {
+        [](QWidget* window) { QTest::mouseClick(window->findChild<QPushButton*>("pushButton"), Qt::LeftButton); },
+        [](QWidget* window) { QTest::keyClick(window, Qt::Key_Escape); }, [](QWidget* window) { window->close(); }};
+    const auto before = files();
+    for (const auto& cancel : ways)
+        EXPECT_EQ(outcome(cancel), "The update was cancelled.");
+    EXPECT_EQ(files(), before);
+}
+
+} // namespace
