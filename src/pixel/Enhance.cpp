@@ -1,6 +1,7 @@
 #include "pixel/Enhance.h"
 
 #include "pixel/Bands.h"
+#include "pixel/Vectorised.h"
 #include "pixel/enhance/Levels.h"
 #include "pixel/enhance/LocalCurves.h"
 
@@ -68,7 +69,7 @@ public:
     void tone(const enhance::CLocalCurves& curves, int y) { curves.apply(y, m_luminance, m_toned); }
 
     /// Gives every pixel its new luminance. All channels move from grey by one factor, so no hue changes.
-    void relight(float vibrance, float stretch)
+    SOLVANE_VECTORISED void relight(float vibrance, float stretch)
     {
         const std::size_t width = m_blue.size();
         float* __restrict blue = m_blue.data();

@@ -4,6 +4,7 @@
 #include "pixel/FixedPoint.h"
 #include "pixel/Image.h"
 #include "pixel/Progress.h"
+#include "pixel/Vectorised.h"
 #include "platform/Assert.h"
 
 #include <algorithm>
@@ -53,7 +54,7 @@ public:
     {}
 
     /// Valid until the next call.
-    const std::uint16_t* row(int y)
+    SOLVANE_VECTORISED const std::uint16_t* row(int y)
     {
         std::uint16_t* column = m_padded.data() + m_reach * kChannels;
         const auto sourceRow = [&](int offset) { return m_source.ptr(std::clamp(y + offset, 0, m_source.rows - 1)); };
@@ -103,7 +104,7 @@ struct SMask
           gain(truncated(-std::clamp(amount, -100, 100) * 0.01 * kFixedOne * 256 / (256 - threshold)))
     {}
 
-    void apply(const std::uint16_t* blurred, const uchar* in, uchar* out, int length) const
+    SOLVANE_VECTORISED void apply(const std::uint16_t* blurred, const uchar* in, uchar* out, int length) const
     {
         constexpr int kBits = CRowBlur::kFractionBits;
         const int limit = threshold;

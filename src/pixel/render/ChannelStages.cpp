@@ -1,5 +1,7 @@
 #include "pixel/render/ChannelStages.h"
 
+#include "pixel/Vectorised.h"
+
 #include <algorithm>
 #include <cstdint>
 
@@ -31,7 +33,7 @@ void multiply(SRun::Plane& plane, int count, int multiplier)
 
 } // namespace
 
-void applyMultipliers(SRun& run, const std::array<int, 3>& multipliers)
+SOLVANE_VECTORISED void applyMultipliers(SRun& run, const std::array<int, 3>& multipliers)
 {
     multiply(run.red, run.count, multipliers[0]);
     multiply(run.green, run.count, multipliers[1]);
@@ -75,7 +77,7 @@ void applyTechnicolor(SRun& run, const std::array<int, 6>& weights)
     }
 }
 
-void limitHeadroom(SRun& run)
+SOLVANE_VECTORISED void limitHeadroom(SRun& run)
 {
     for (SRun::Plane* plane : {&run.red, &run.green, &run.blue})
         changePlane(*plane, run.count, [](int value) { return std::min(value, 2 * kFixedOne - 1); });

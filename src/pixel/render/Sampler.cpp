@@ -1,6 +1,7 @@
 #include "pixel/render/Sampler.h"
 
 #include "pixel/FixedPoint.h"
+#include "pixel/Vectorised.h"
 
 #include <algorithm>
 
@@ -57,7 +58,7 @@ private:
 };
 
 template <class Layout, bool Mixed>
-void readDirect(const SSources& sources, SRun& run)
+SOLVANE_VECTORISED void readDirect(const SSources& sources, SRun& __restrict run)
 {
     const TRow<Layout, Mixed> row(sources, run.y);
     const int start = run.x * Layout::kStride;
@@ -125,10 +126,19 @@ Sampler samplerFor(const SSources& sources, cv::Size target)
 {
     if (sources.isPixelForPixel(target))
         return [&sources](SRun& run) { readDirect<Layout, Mixed>(sources, run); };
-    return [&sources](SRun& run) {
-        readBilinear<Layout, Mixed>(sources, sources.red, Layout::kRed, run, run.red);
-        readBilinear<Layout, Mixed>(sources, sources.green, Layout::kGreen, run, run.green);
-        readBilinear<Layout, Mixed>(sources, sources.blue, Layout::kBlue, run, run.blue);
+
+    // With aberration alone, the planes that it leaves in place need no interpolation.
+    const bool readFirst = sources.green == SAffine() && sources.covers(target);
+    return [&sources, readFirst](SRun& run) {
+        if (readFirst)
+            readDirect<Layout, Mixed>(sources, run);
+        const auto resample = [&](const SAffine& mapping, int channel, SRun::Plane& plane) {
+            if (!readFirst || mapping != SAffine())
+                readBilinear<Layout, Mixed>(sources, mapping, channel, run, plane);
+        };
+        resample(sources.red, Layout::kRed, run.red);
+        resample(sources.green, Layout::kGreen, run.green);
+        resample(sources.blue, Layout::kBlue, run.blue);
     };
 }
 
@@ -140,7 +150,7 @@ Sampler samplerFor(const SSources& sources, cv::Size target)
 }
 
 template <class Layout>
-void write(const SRun& run, uchar* __restrict out)
+SOLVANE_VECTORISED void write(const SRun& run, uchar* __restrict out)
 {
     const int count = run.count;
     for (int i = 0; i < count; ++i, out += Layout::kStride) {
@@ -157,8 +167,7 @@ void write(const SRun& run, uchar* __restrict out)
 bool SSources::isPixelForPixel(cv::Size target) const
 {
     const SAffine identity;
-    return red == identity && green == identity && blue == identity && target.width <= first.cols &&
-           target.height <= first.rows;
+    return red == identity && green == identity && blue == identity && covers(target);
 }
 
 Sampler makeSampler(const SSources& sources, cv::Size target)

@@ -19,6 +19,7 @@ struct SSources
     SAffine green;
     SAffine blue;
 
+    bool covers(cv::Size target) const { return target.width <= first.cols && target.height <= first.rows; }
     /// Whether each pixel of a target of this size comes from the same place in the sources.
     bool isPixelForPixel(cv::Size target) const;
 };
