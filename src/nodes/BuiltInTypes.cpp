@@ -3,6 +3,12 @@
 #include "engine/image/ImageEntity.h"
 
 // Pictures in and out
+#include "nodes/io/AlgorithmSave.h"
+#include "nodes/io/ImageImporter.h"
+#include "nodes/io/PreviewImporter.h"
+#include "nodes/io/ROIMaker.h"
+#include "nodes/io/Rotate.h"
+#include "nodes/io/WidgetNotifier.h"
 
 // Adjustments
 
@@ -18,15 +24,15 @@ constexpr FactoryMaker kBuiltInTypes[] = {
     // 4 ImageEntity
     makeFactory<CImageEntityFactory>,
     // 5 ImageImporter
-    nullptr,
+    makeFactory<CImageImporterFactory>,
     // 6 WidgetNotifier
-    nullptr,
+    makeFactory<CWidgetNotifierFactory>,
     // 7 AlgorithmGlobalConvertGray
     nullptr,
     // 8 AlgorithmGlobalBrightness
     nullptr,
     // 9 ROIMaker
-    nullptr,
+    makeFactory<CROIMakerFactory>,
     // 10 AlgorithmImageEnhance
     nullptr,
     // 11 AlgorithmToneMapping
@@ -56,7 +62,7 @@ constexpr FactoryMaker kBuiltInTypes[] = {
     // 23 AlgorithmWhiteBlackPoint
     nullptr,
     // 24 Rotate
-    nullptr,
+    makeFactory<CRotateFactory>,
     // 25 AlgorithmCurve
     nullptr,
     // 26 AlgorithmGlobalBegin
@@ -66,7 +72,7 @@ constexpr FactoryMaker kBuiltInTypes[] = {
     // 28 AlgorithmNoise
     nullptr,
     // 29 AlgorithmSaveImage
-    nullptr,
+    makeFactory<CAlgorithmSaveFactory>,
     // 30 AlgorithmResize
     nullptr,
     // 31 AlgorithmGlobalEffect
@@ -82,7 +88,7 @@ constexpr FactoryMaker kBuiltInTypes[] = {
     // 36 AlgorithmColorSplesh
     nullptr,
     // 37 PreviewImporter
-    nullptr,
+    makeFactory<CPreviewImporterFactory>,
 };
 
 } // namespace

@@ -1,0 +1,49 @@
+#include "nodes/io/PreviewImporter.h"
+
+#include "codec/Conversion.h"
+#include "codec/PictureFile.h"
+#include "codec/PictureReader.h"
+
+namespace ZOR {
+namespace {
+
+pixel::UniqueImage readOrdinary(const QString& path)
+{
+    const codec::Bitmap bitmap = codec::g_loadFDib(path, false);
+    return codec::isFloatColor(bitmap.get()) ? codec::toToneMappedImage(bitmap.get())
+                                             : codec::g_FDib2Ipl(bitmap.get(), {}, true);
+}
+
+} // namespace
+
+const SNodeDescription& CPreviewImporter::description()
+{
+    static const SNodeDescription kind{.typeName = "PreviewImporter",
+                                       .displayName = "Preview Importer",
+                                       .objectType = 15,
+                                       .icon = "images/pginstance.svg",
+                                       .instanceName = "PreviewImporter",
+                                       .properties = importerRows({})};
+    return kind;
+}
+
+bool CPreviewImporter::LoadMultiImage(CImageEntity& entity, const QString& path)
+{
+    pixel::UniqueImage image = codec::isRawFile(path) ? readRaw(path) : readOrdinary(path);
+    if (!image)
+        return false;
+    const cv::Size size = pixel::sizeOf(image.get());
+    setSourceSize(size);
+    return scaleIntoEntity(entity, std::move(image), size);
+}
+
+pixel::UniqueImage CPreviewImporter::readRaw(const QString& path) const
+{
+    if (pixel::UniqueImage preview = codec::readRawPreview(path))
+        return preview;
+    const pixel::UniqueImage developed = codec::toGammaEncodedImage(codec::g_loadFDib(path, false).get(),
+                                                                    [this](int percent) { reportImport(percent); });
+    return developed ? codec::toEightBits(developed.get()) : nullptr;
+}
+
+} // namespace ZOR
