@@ -11,6 +11,17 @@
 #include "nodes/io/WidgetNotifier.h"
 
 // Adjustments
+#include "nodes/adjust/AlgorithmAutoWhiteBalance.h"
+#include "nodes/adjust/AlgorithmCurve.h"
+#include "nodes/adjust/AlgorithmGlobalBegin.h"
+#include "nodes/adjust/AlgorithmGlobalConvertGray.h"
+#include "nodes/adjust/AlgorithmGlobalEnd.h"
+#include "nodes/adjust/AlgorithmImageBlend.h"
+#include "nodes/adjust/AlgorithmImageEnhance.h"
+#include "nodes/adjust/AlgorithmNoise.h"
+#include "nodes/adjust/AlgorithmResize.h"
+#include "nodes/adjust/AlgorithmSmoothAndSharp.h"
+#include "nodes/adjust/MapAdjustments.h"
 
 // HDR
 
@@ -28,53 +39,53 @@ constexpr FactoryMaker kBuiltInTypes[] = {
     // 6 WidgetNotifier
     makeFactory<CWidgetNotifierFactory>,
     // 7 AlgorithmGlobalConvertGray
-    nullptr,
+    makeFactory<CAlgorithmGlobalConvertGrayFactory>,
     // 8 AlgorithmGlobalBrightness
-    nullptr,
+    makeFactory<CAlgorithmGlobalBrightnessFactory>,
     // 9 ROIMaker
     makeFactory<CROIMakerFactory>,
     // 10 AlgorithmImageEnhance
-    nullptr,
+    makeFactory<CAlgorithmImageEnhanceFactory>,
     // 11 AlgorithmToneMapping
     nullptr,
     // 12 AlgorithmMerge
     nullptr,
     // 13 AlgorithmGlobalContrast
-    nullptr,
+    makeFactory<CAlgorithmGlobalContrastFactory>,
     // 14 AlgorithmGlobalSaturation
-    nullptr,
+    makeFactory<CAlgorithmGlobalSaturationFactory>,
     // 15 AlgorithmColor
-    nullptr,
+    makeFactory<CAlgorithmColorFactory>,
     // 16 AlgorithmAutoWhiteBalance
-    nullptr,
+    makeFactory<CAlgorithmAutoWhiteBalanceFactory>,
     // 17 AlgorithmLensCorrection
-    nullptr,
+    makeFactory<CAlgorithmLensCorrectionFactory>,
     // 18 AlgorithmImageBlend
-    nullptr,
+    makeFactory<CAlgorithmImageBlendFactory>,
     // 19 AlgorithmAberration
-    nullptr,
+    makeFactory<CAlgorithmAberrationFactory>,
     // 20 AlgorithmExposure
-    nullptr,
+    makeFactory<CAlgorithmExposureFactory>,
     // 21 AlgorithmSmoothAndSharp
-    nullptr,
+    makeFactory<CAlgorithmSmoothAndSharpFactory>,
     // 22 AlgorithmLightDark
-    nullptr,
+    makeFactory<CAlgorithmLightDarkFactory>,
     // 23 AlgorithmWhiteBlackPoint
-    nullptr,
+    makeFactory<CAlgorithmWhiteBlackPointFactory>,
     // 24 Rotate
     makeFactory<CRotateFactory>,
     // 25 AlgorithmCurve
-    nullptr,
+    makeFactory<CAlgorithmCurveFactory>,
     // 26 AlgorithmGlobalBegin
-    nullptr,
+    makeFactory<CAlgorithmGlobalBeginFactory>,
     // 27 AlgorithmGlobalEnd
-    nullptr,
+    makeFactory<CAlgorithmGlobalEndFactory>,
     // 28 AlgorithmNoise
-    nullptr,
+    makeFactory<CAlgorithmNoiseFactory>,
     // 29 AlgorithmSaveImage
     makeFactory<CAlgorithmSaveFactory>,
     // 30 AlgorithmResize
-    nullptr,
+    makeFactory<CAlgorithmResizeFactory>,
     // 31 AlgorithmGlobalEffect
     nullptr,
     // 32 AlgorithmGlobalVignet
