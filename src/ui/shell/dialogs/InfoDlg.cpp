@@ -1,0 +1,65 @@
+#include "ui/shell/dialogs/InfoDlg.h"
+
+#include "ui/common/PictureButton.h"
+#include "ui/share/SuggestionDlg.h"
+#include "ui/shell/dialogs/AboutDlg.h"
+#include "ui/shell/dialogs/WebLinks.h"
+
+namespace {
+
+constexpr int kCornerDistance = 88;
+
+} // namespace
+
+CInfoDlg::CInfoDlg(QWidget* window)
+    : CFramelessDialog(window, "CInfoDlg", "ToolBar/set/aboutMask.png"), m_pAboutDlg(new CAboutDlg(window)),
+      m_pSuggestionDlg(new CSuggestionDlg(window))
+{
+    setFocusPolicy(Qt::WheelFocus);
+    const auto addLink = [this](const char* name, const QString& words, const char* picture, weblinks::EPage page) {
+        addButton(name, words, picture, [page] { weblinks::open(page); })->setEnabled(weblinks::isAvailable(page));
+    };
+    addButton("settingBtn", tr("Preferences"), "seting", [this] { emit settingsRequested(); });
+    addLink("officalWebBtn", tr("Home page"), "officalWeb", weblinks::EPage::Home);
+    addLink("officalMicroBlogBtn", tr("Micro-blog"), "officalMicroblog", weblinks::EPage::MicroBlog);
+    addLink("helpBtn", tr("Tutorial"), "tutorial", weblinks::EPage::Tutorial);
+    addButton("suggestionBtn", tr("Feedback"), "idea", [this] {
+        m_pSuggestionDlg->initInterface();
+        m_pSuggestionDlg->show();
+    });
+    addLink("iosBtn", tr("Mobile app"), "ios", weblinks::EPage::MobileApp);
+    addButton("aboutBtn", tr("About"), "about", [this] { m_pAboutDlg->show(); });
+}
+
+CInfoDlg::~CInfoDlg()
+{
+    delete m_pAboutDlg;
+    delete m_pSuggestionDlg;
+}
+
+QPushButton* CInfoDlg::addButton(const char* objectName, const QString& words, const QString& picture,
+                                 const std::function<void()>& action)
+{
+    auto* button = new CPictureButton(this, objectName, words,
+                                      SButtonPictures::of("ToolBar/set/" + picture, {"", "_hover", "_pressed"}));
+    button->move(0, m_iNextButtonTop);
+    m_iNextButtonTop += button->height();
+    connect(button, &QPushButton::clicked, this, [this, action] {
+        hide();
+        action();
+    });
+    return button;
+}
+
+void CInfoDlg::popUp()
+{
+    move(parentWidget()->mapToGlobal(QPoint(parentWidget()->width() - kCornerDistance, kCornerDistance)));
+    show();
+    activateWindow();
+    setFocus(Qt::OtherFocusReason);
+}
+
+void CInfoDlg::focusOutEvent(QFocusEvent*)
+{
+    hide();
+}

@@ -1,0 +1,138 @@
+#include "ui/shell/welcome/StartupLayout.h"
+
+#include "platform/Settings.h"
+#include "ui/common/PictureButton.h"
+#include "ui/common/Resources.h"
+#include "ui/shell/dialogs/FormParts.h"
+#include "ui/shell/dialogs/WebLinks.h"
+
+#include <QCheckBox>
+#include <QComboBox>
+#include <QCoreApplication>
+#include <QFileDialog>
+#include <QMouseEvent>
+
+using namespace platform::setting;
+
+namespace {
+
+struct StartupLayout
+{
+    Q_DECLARE_TR_FUNCTIONS(StartupLayout)
+};
+
+constexpr QRect kPrecisionArea(344, 195, 188, 22);
+constexpr QRect kOpenArea(QPoint(214, 70), QPoint(460, 168));
+
+QString pictureFilter()
+{
+    return CStartupLayout::tr(
+        "Images (*.jpg *.jpeg *.jpe *.bmp *.gif *.tif *.tiff *.png  *.crw *.cr2 *.nef *.nrw *.arw *.srf *.sr2 *.pef "
+        "*.orf *.rw2 *.raw *.raf *.dng *.mef *.rwl *.kdc *.fff *.hdr *.exr);; JPEG files (*.jpg *.jpeg *.jpe);; "
+        "Windows Bitmap files (*.bmp);; Compuserv GIFs (*.gif);; Tagged Image File Format (*.tif *.tiff);; "
+        "Portable Network Graphics files (*.png);; Canon RAWs (*.crw *.cr2);; Nikon RAWs (*.nef);; "
+        "Sony RAWs (*.arw *.srf *.sr2);; Pentax RAWs (*.pef);; Olympus RAWs (*.orf);; Panasonic RAWs (*.rw2 *.raw);; "
+        "Fuji RAWs (*.raf);; Digital Negative (*.dng);; Mamiya RAWs (*.mef);; Leica RAWs (*.rwl);; "
+        "Kodak RAWs(*.kdc);; Hasselblad RAWs (*.fff);; Imacon RAWs (*.fff);; HDR File (*.hdr *.exr)");
+}
+
+} // namespace
+
+CStartupLayout::CStartupLayout(QWidget* parent)
+    : CFramelessDialog(parent, "StartupLayout", "startup/startup_brackground.png"), m_pCheckBox(new QCheckBox(this)),
+      m_pPrecisionBox(form::choice(this, "precisionComboBox",
+                                   {StartupLayout::tr("higher precision"), StartupLayout::tr("middle precision"),
+                                    StartupLayout::tr("lower percision")}))
+{
+    setWindowIcon(resources::icon("Other/HDR Kestrine Pro icon.png"));
+    m_pPrecisionBox->setGeometry(kPrecisionArea);
+    m_pCheckBox->setObjectName("checkBox");
+    m_pCheckBox->setGeometry(20, 10, 31, 18);
+    m_pCheckBox->setEnabled(false);
+    m_pCheckBox->hide();
+    connect(m_pCheckBox, &QCheckBox::clicked, this, &CStartupLayout::onCheckBox);
+
+    const auto add = [this](const char* name, const QString& words, const QPoint& position, const QString& stem,
+                            const QStringList& suffixes, auto slot) {
+        auto* button = new CPictureButton(this, name, words, SButtonPictures::of("startup/" + stem, suffixes));
+        button->move(position);
+        connect(button, &QPushButton::clicked, this, slot);
+        return button;
+    };
+    const QStringList iconStates{"", "_hover", "_pressed"};
+    const QStringList captionStates{"", "_hover", "_presse"};
+    const QString files = tr("Open File");
+    const QString folder = tr("Open Folder");
+    m_pOpenFilesButton =
+        add("openImageButton", files, {214, 70}, "openfileBtn", iconStates, &CStartupLayout::onNewImage);
+    add("openImageButton2", files, {257, 70}, "opendirtxt", captionStates, &CStartupLayout::onNewImage);
+    m_pOpenFolderButton =
+        add("openImagesButton", folder, {214, 127}, "opendirBtn", iconStates, &CStartupLayout::onOpenImages);
+    add("openImagesButton2", folder, {257, 127}, "openfiletxt", captionStates, &CStartupLayout::onOpenImages);
+    add("luntanPushButton", tr("Home page"), {68, 231}, "luntan", {"", "2"}, &weblinks::openHomePage);
+    add("pushButton", tr("Close"), {520, 6}, "close", {"_default", "_hover", "_pressed"}, &QDialog::accept);
+
+    if (const platform::CSettings settings; settings.contains(kShowStartup))
+        m_pCheckBox->setChecked(settings.value(kShowStartup).toBool());
+    else
+        onCheckBox();
+    getPrecisionValue();
+}
+
+void CStartupLayout::getPrecisionValue()
+{
+    m_pPrecisionBox->setCurrentIndex(platform::CSettings().value(kPrecision, platform::kDefaultPrecision).toInt());
+}
+
+void CStartupLayout::setPrecisionValue()
+{
+    platform::CSettings().setValue(kPrecision, m_pPrecisionBox->currentIndex());
+}
+
+void CStartupLayout::onCheckBox()
+{
+    platform::CSettings().setValue(kShowStartup, m_pCheckBox->isChecked());
+}
+
+void CStartupLayout::onNewImage()
+{
+    platform::CSettings settings;
+    const QString start = settings.contains(kLastOpenPath) ? QFileInfo(settings.value(kLastOpenPath).toString()).path()
+                                                           : settings.folder(kLastOpenPath);
+    m_pOpenFilesButton->setEnabled(false);
+    const QStringList files = QFileDialog::getOpenFileNames(this, tr("Open File"), start, pictureFilter());
+    m_pOpenFilesButton->setEnabled(true);
+    if (files.isEmpty())
+        return;
+    settings.setValue(kLastOpenPath, files.first());
+    settings.setValue(kRecentlyFileFlag, false);
+    m_bSelectedFiles = true;
+    m_lstSelectedFiles = files;
+    accept();
+}
+
+void CStartupLayout::onOpenImages()
+{
+    platform::CSettings settings;
+    m_pOpenFolderButton->setEnabled(false);
+    const QString folder =
+        QFileDialog::getExistingDirectory(this, tr("Open Folder"), settings.folder(kLastOpenDir),
+                                          QFileDialog::ShowDirsOnly | QFileDialog::DontResolveSymlinks);
+    m_pOpenFolderButton->setEnabled(true);
+    if (folder.isEmpty())
+        return;
+    settings.setValue(kLastOpenDir, folder);
+    settings.setValue(kRecentlyFileFlag, true);
+    m_bSelectedFiles = false;
+    m_sSelectedDir = folder;
+    accept();
+}
+
+void CStartupLayout::mouseMoveEvent(QMouseEvent* event)
+{
+    const QPoint position = event->position().toPoint();
+    if (kPrecisionArea.adjusted(0, 0, 1, 1).contains(position) || kOpenArea.contains(position))
+        endDrag();
+    else
+        CFramelessDialog::mouseMoveEvent(event);
+}
