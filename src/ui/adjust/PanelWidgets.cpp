@@ -3,6 +3,8 @@
 #include "ui/common/PictureButton.h"
 
 #include <QLabel>
+#include <QSlider>
+#include <QStyleOptionSlider>
 #include <QVariant>
 
 namespace panel {
@@ -23,6 +25,19 @@ QLabel* captionLabel(const char* name, const QString& text, QWidget* parent)
     label->setProperty("role", "caption");
     label->setText(text);
     return label;
+}
+
+QRect handleRect(const QSlider& slider)
+{
+    QStyleOptionSlider option;
+    option.initFrom(&slider);
+    option.orientation = Qt::Horizontal;
+    option.state |= QStyle::State_Horizontal;
+    option.minimum = slider.minimum();
+    option.maximum = slider.maximum();
+    option.sliderPosition = slider.sliderPosition();
+    const QRect handle = slider.style()->subControlRect(QStyle::CC_Slider, &option, QStyle::SC_SliderHandle, &slider);
+    return {handle.left(), 0, handle.width(), slider.height()};
 }
 
 void setWidgetProperty(QObject* object, const char* property, const QWidget* partner)

@@ -5,6 +5,7 @@
 
 class QLabel;
 class QPushButton;
+class QSlider;
 
 /// Small parts from which the adjustment panels are put together.
 namespace panel {
@@ -24,6 +25,9 @@ Widget* named(const QString& name, QWidget* parent)
 /// A small reset button, disabled at first. `context` translates its tool tip.
 QPushButton* resetButton(const char* name, const char* context, QWidget* parent);
 QLabel* captionLabel(const char* name, const QString& text, QWidget* parent);
+
+/// The columns of a horizontal slider that its handle covers, over the whole height.
+QRect handleRect(const QSlider& slider);
 
 /// Stores the address of `partner` in a dynamic property of `object`.
 void setWidgetProperty(QObject* object, const char* property, const QWidget* partner);

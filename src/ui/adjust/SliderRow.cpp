@@ -224,7 +224,8 @@ bool CSliderRow::filterEditEvent(QEvent* event)
 bool CSliderRow::jumpTo(const QMouseEvent& event)
 {
     const int target = m_scale.valueAt(event.pos().x(), m_pSlider->width());
-    if (std::abs(target - value()) <= m_scale.pageStep)
+    // Near either end the handle itself lies more than a page step from the value under it.
+    if (std::abs(target - value()) <= m_scale.pageStep || panel::handleRect(*m_pSlider).contains(event.pos()))
         return false;
     m_pSlider->setValue(target);
     return true;
