@@ -1,8 +1,13 @@
 #include "bench/support/Budget.h"
 
+#include "engine/image/ImageEntity.h"
 #include "hdr/merge/Merge.h"
 #include "hdr/tone/ToneMapping.h"
+#include "nodes/hdr/AlgorithmMerge.h"
 #include "support/Brackets.h"
+#include "support/nodes/NodeScene.h"
+
+#include <opencv2/imgproc.hpp>
 
 namespace {
 
@@ -67,5 +72,28 @@ const bench::CCase kEnhancer("hdr/enhancer 6 MP", {{0.5, bench::kTone}},
                              [](benchmark::State& state) { toneMap(state, hdr::SToneTables::forEnhancer()); });
 const bench::CCase kCompressor("hdr/compressor 6 MP", {{0.5, bench::kTone}},
                                [](benchmark::State& state) { toneMap(state, hdr::SToneTables::forCompressor()); });
+
+const bench::CCase
+    kMemory("hdr/align, merge and map 3 x 24 MP", {{1536, bench::kMebibytes}}, [](benchmark::State& state) {
+        for (auto _ : state) {
+            test::CNodeScene scene;
+            auto& source = scene.add<ZOR::CImageEntity>("ImageEntity", "In");
+            for (cv::Mat& bracket : handHeldBrackets()) {
+                cv::resize(bracket, bracket, kSize * 2);
+                source.addImage(pixel::copyToImage(bracket));
+            }
+            scene.add<ZOR::CImageEntity>("ImageEntity", "Merged");
+            scene.add<ZOR::CImageEntity>("ImageEntity", "Out");
+            auto& merge = scene.add<ZOR::CAlgorithmMerge>("AlgorithmMerge", "Merge",
+                                                          {{"source_name", "In"}, {"target_name", "Merged"}});
+            merge.m_bAlign = merge.m_bAntiGhost = true;
+            merge.work(true);
+            scene
+                .add<ZOR::CBaseObject>(
+                    "AlgorithmToneMapping", "Map",
+                    {{"source_name", "In"}, {"merge_result_name", "Merged"}, {"target_name", "Out"}, {"tom_type", 2}})
+                .work(true);
+        }
+    });
 
 } // namespace

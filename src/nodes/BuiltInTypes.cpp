@@ -24,6 +24,8 @@
 #include "nodes/adjust/MapAdjustments.h"
 
 // HDR
+#include "nodes/hdr/AlgorithmMerge.h"
+#include "nodes/hdr/AlgorithmToneMapping.h"
 
 // Creative
 
@@ -47,9 +49,9 @@ constexpr FactoryMaker kBuiltInTypes[] = {
     // 10 AlgorithmImageEnhance
     makeFactory<CAlgorithmImageEnhanceFactory>,
     // 11 AlgorithmToneMapping
-    nullptr,
+    makeFactory<CAlgorithmToneMappingFactory>,
     // 12 AlgorithmMerge
-    nullptr,
+    makeFactory<CAlgorithmMergeFactory>,
     // 13 AlgorithmGlobalContrast
     makeFactory<CAlgorithmGlobalContrastFactory>,
     // 14 AlgorithmGlobalSaturation
