@@ -62,7 +62,7 @@ public:
             m_blue[x] = pixel[0];
             m_green[x] = pixel[1];
             m_red[x] = pixel[2];
-            m_luminance[x] = enhance::luminanceOf(m_blue[x], m_green[x], m_red[x]);
+            m_luminance[x] = 0.114F * m_blue[x] + 0.587F * m_green[x] + 0.299F * m_red[x];
         }
     }
 

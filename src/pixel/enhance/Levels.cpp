@@ -35,11 +35,11 @@ float toe(float position, float length, float height, float slope)
 
 CLevels::CLevels(const cv::Mat& overview, float amount)
 {
-    // White is judged by the largest channel: a blue sky has no room left long before its luminance says so.
+    // Judged by channel: a strong colour has no room left long before its luminance says so.
     std::vector<float> darks;
     std::vector<float> lights;
     for (const cv::Vec3b& pixel : cv::Mat_<cv::Vec3b>(overview)) {
-        darks.push_back(luminanceOf(pixel[0], pixel[1], pixel[2]) / 255);
+        darks.push_back(static_cast<float>(std::min({pixel[0], pixel[1], pixel[2]})) / 255);
         lights.push_back(static_cast<float>(std::max({pixel[0], pixel[1], pixel[2]})) / 255);
     }
     m_black = std::clamp(quantile(darks, kOutliers), kBlackTarget, kHighestBlack);

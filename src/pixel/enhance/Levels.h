@@ -4,11 +4,6 @@
 
 namespace pixel::enhance {
 
-inline float luminanceOf(float blue, float green, float red)
-{
-    return 0.114F * blue + 0.587F * green + 0.299F * red;
-}
-
 /// Automatic black and white points. The tones beyond them are squeezed, not cut off.
 class CLevels
 {
