@@ -28,6 +28,12 @@
 #include "nodes/hdr/AlgorithmToneMapping.h"
 
 // Creative
+#include "nodes/creative/AlgorithmColorSplesh.h"
+#include "nodes/creative/AlgorithmGlobalEffect.h"
+#include "nodes/creative/AlgorithmGlobalFrame.h"
+#include "nodes/creative/AlgorithmGlobalShift.h"
+#include "nodes/creative/AlgorithmGlobalSplice.h"
+#include "nodes/creative/AlgorithmGlobalVignet.h"
 
 namespace ZOR {
 namespace {
@@ -89,17 +95,17 @@ constexpr FactoryMaker kBuiltInTypes[] = {
     // 30 AlgorithmResize
     makeFactory<CAlgorithmResizeFactory>,
     // 31 AlgorithmGlobalEffect
-    nullptr,
+    makeFactory<CAlgorithmGlobalEffectFactory>,
     // 32 AlgorithmGlobalVignet
-    nullptr,
+    makeFactory<CAlgorithmGlobalVignetFactory>,
     // 33 AlgorithmGlobalFrame
-    nullptr,
+    makeFactory<CAlgorithmGlobalFrameFactory>,
     // 34 AlgorithmGlobalShift
-    nullptr,
+    makeFactory<CAlgorithmGlobalShiftFactory>,
     // 35 AlgorithmSplice
-    nullptr,
+    makeFactory<CAlgorithmGlobalSpliceFactory>,
     // 36 AlgorithmColorSplesh
-    nullptr,
+    makeFactory<CAlgorithmColorSpleshFactory>,
     // 37 PreviewImporter
     makeFactory<CPreviewImporterFactory>,
 };
