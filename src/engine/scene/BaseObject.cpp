@@ -23,6 +23,20 @@ TPropertySetterFunction<T> setter(CBaseObject* owner)
 /// How many chains are running inside one another on this thread's stack.
 thread_local int t_chainDepth = 0;
 
+/// A lock passes from nodes to entities and on to their children, any number of times. So the outermost call
+/// works off a queue, to which the calls that it causes only add.
+void spreadLock(QVector<CBaseObject*> objects, bool locked)
+{
+    thread_local QVector<CBaseObject*>* pending = nullptr;
+    if (pending) {
+        pending->append(objects);
+        return;
+    }
+    const QScopedValueRollback spreading(pending, &objects);
+    while (!objects.isEmpty())
+        objects.takeFirst()->m_pbLocked->set(locked);
+}
+
 } // namespace
 
 CBaseObject::CBaseObject(CBase* engine, CBaseObjectFactory* factory)
@@ -402,13 +416,13 @@ bool CBaseObject::_setHighlighted(IPropertyBase*, const bool& highlighted)
 bool CBaseObject::_setLocked(IPropertyBase*, const bool& locked)
 {
     shell().setTreeItemColour(this, getTreeItemColour());
-    for (CBaseObject* child : QVector(m_Children))
-        child->m_pbLocked->set(locked);
 
     QVector<SContextObject> context;
     getContextObjectList(context);
+    QVector<CBaseObject*> followers = m_Children;
     for (const SContextObject& entry : context)
-        entry.object->m_pbLocked->set(locked);
+        followers.append(entry.object);
+    spreadLock(std::move(followers), locked);
     return true;
 }
 

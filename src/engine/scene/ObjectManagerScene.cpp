@@ -4,8 +4,10 @@
 #include "engine/ShellSystem.h"
 #include "engine/project/SceneSerializer.h"
 
+#include <QColor>
 #include <QDir>
 #include <QFileInfo>
+#include <QVector3D>
 
 using namespace Qt::StringLiterals;
 
@@ -65,6 +67,8 @@ int CObjectManager::loadScene(const QString& path, bool flag)
 
 bool CObjectManager::afterLoadScene()
 {
+    if (!m_pRootObject)
+        createRootObject();
     addToRecentFiles(m_ProjectOptions.projectFile());
     if (!m_pMainViewport)
         createDefaultViewport();
@@ -91,6 +95,10 @@ void CObjectManager::createDefaultViewport()
     PropertyMap properties{
         {u"name"_s, u"Viewport"_s},
         {u"object_id"_s, kDefaultViewportId},
+        // The rest is for a plug-in that brings its own kind of viewport.
+        {u"colour"_s, QColor(0, 0, 0)},
+        {u"index"_s, 1},
+        {u"camera::position"_s, QVector3D(0, 10, 0)},
     };
     m_pMainViewport = createObject(nullptr, u"Viewport"_s, properties);
 }
