@@ -47,8 +47,11 @@ CColorTransform::CColorTransform(const QByteArray& from, ELayout fromLayout, con
     const Profile target = openProfile(to);
     if (!source || !target)
         return;
+    // For 16-bit input Little CMS would interpolate in a coarse table, which is off by 20 levels in 255 at the
+    // edge of the smaller gamut.
+    const cmsUInt32Number flags = fromLayout == ELayout::Bgr8 ? 0 : cmsFLAGS_NOOPTIMIZE;
     if (void* transform =
-            cmsCreateTransform(source.get(), formatOf(fromLayout), target.get(), formatOf(toLayout), intent, 0))
+            cmsCreateTransform(source.get(), formatOf(fromLayout), target.get(), formatOf(toLayout), intent, flags))
         m_transform.reset(transform, cmsDeleteTransform);
 }
 

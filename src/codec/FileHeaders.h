@@ -14,6 +14,9 @@ namespace codec {
 std::optional<cv::Size> declaredExrSize(const QString& path);
 std::optional<cv::Size> declaredGifSize(const QString& path);
 
+/// Where the contents of a JPEG's EXIF segment start, if its first directory reaches beyond its end.
+std::optional<qint64> findDamagedExif(const QString& path);
+
 /// FreeImage writes a PNG's profile, but does not read it. Empty when there is none.
 QByteArray profileOfPng(const QString& path);
 

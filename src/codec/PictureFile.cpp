@@ -7,7 +7,7 @@
 
 #include <FreeImage.h>
 #include <QFileInfo>
-#include <QImage>
+#include <QImageReader>
 #include <QtEndian>
 
 #include <algorithm>
@@ -57,6 +57,8 @@ public:
         m_file.reset(std::fopen(QFile::encodeName(path).constData(), "rbe"));
         if (m_file)
             m_formatByContent = FreeImage_GetFileTypeFromHandle(&m_io, this);
+        if (m_formatByContent == FIF_JPEG)
+            m_hiddenByte = findDamagedExif(path);
     }
 
     FREE_IMAGE_FORMAT formatByContent() const { return m_formatByContent; }
@@ -97,7 +99,10 @@ private:
     static unsigned read(void* buffer, unsigned size, unsigned count, fi_handle handle)
     {
         auto* source = static_cast<CSource*>(handle);
-        const size_t got = std::fread(buffer, size, count, source->m_file.get());
+        const int64_t toHidden = source->m_hiddenByte ? *source->m_hiddenByte - std::ftell(fileOf(handle)) : -1;
+        const size_t got = std::fread(buffer, size, count, fileOf(handle));
+        if (toHidden >= 0 && size_t(toHidden) < got * size)
+            static_cast<char*>(buffer)[toHidden] = 0;
         if (size > 0 && got < count && (got == 0 || !source->m_readsAhead))
             ++source->m_overruns;
         return unsigned(got);
@@ -111,22 +116,25 @@ private:
         [](fi_handle source) { return std::ftell(fileOf(source)); }};
     int64_t m_fileSize = 0;
     FREE_IMAGE_FORMAT m_formatByContent = FIF_UNKNOWN;
+    /// Read as 0, so that FreeImage does not recognise an EXIF segment that it would crash on.
+    std::optional<qint64> m_hiddenByte;
     int m_overruns = 0;
     bool m_readsAhead = false;
 };
 
-/// FreeImage knows only the older BMP headers.
-Bitmap loadBmpWithQt(const QString& path)
+/// FreeImage knows only the older BMP headers, and refuses some run-length files.
+Bitmap loadBmpWithQt(const CSource& source)
 {
     constexpr int kLengthOffset = 2;
-    QFile file(path);
+    QFile file(source.path());
     if (!file.open(QIODevice::ReadOnly))
         return {};
     const QByteArray start = file.peek(kLengthOffset + 4);
     if (start.size() < kLengthOffset + 4 || qFromLittleEndian<quint32>(start.data() + kLengthOffset) > file.size())
         return {};
+    QImageReader reader(&file, "BMP");
     QImage picture;
-    if (!picture.load(&file, "BMP"))
+    if (!source.couldHold(cv::Size(reader.size().width(), reader.size().height())) || !reader.read(&picture))
         return {};
     picture.convertTo(QImage::Format_BGR888);
     return Bitmap(FreeImage_ConvertFromRawBits(picture.bits(), picture.width(), picture.height(),
@@ -153,7 +161,7 @@ SPreview loadHeaderFirst(CSource& source, FREE_IMAGE_FORMAT format, int flags)
 {
     const Bitmap header = source.load(format, FIF_LOAD_NOPIXELS);
     if (!header)
-        return withOwnSize(format == FIF_BMP ? loadBmpWithQt(source.path()) : nullptr);
+        return {};
     cv::Size size = sizeOf(header.get());
     if (!source.couldHold(size))
         return {};
@@ -189,6 +197,10 @@ SPreview load(const QString& path, bool preview, int leastSide)
     case FIF_EXR:
     case FIF_GIF:
         return loadUnasked(source, facts->format);
+    case FIF_BMP:
+        if (SPreview picture = loadHeaderFirst(source, FIF_BMP, flags); picture.bitmap || source.overruns() > 0)
+            return picture;
+        return withOwnSize(loadBmpWithQt(source));
     case FIF_JPEG:
         flags |= std::clamp(leastSide, 0, 0x7FFF) << 16;
         [[fallthrough]];

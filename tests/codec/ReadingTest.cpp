@@ -46,6 +46,11 @@ const QByteArray kSixteenBitBmp =
     QByteArray::fromHex("424d 3e000000 00000000 36000000 28000000 02000000 02000000 0100 1000 00000000 08000000"
                         "00000000 00000000 00000000 00000000 0000 0000 007c 007c");
 
+/// The same picture, with the padding of its rows coded too.
+const QByteArray kRunLengthBmp =
+    QByteArray::fromHex("424d 48000000 00000000 3e000000 28000000 02000000 02000000 0100 0800 01000000 0a000000"
+                        "00000000 00000000 02000000 00000000 00000000 0000ff00 0400 0000 0401 0000 0001");
+
 /// One white pixel.
 const QByteArray kGif =
     QByteArray::fromHex("474946383961 0100 0100 800000 ffffff 000000 21f9040000000000 2c 00000000 0100 0100 00"
@@ -109,6 +114,7 @@ TEST_F(Reading, ConvertsEachPixelTypeByWhatItIs)
         {"PNG", test::encoded(photo, "PNG"), false, photo},
         {"BMP with the newest header", withVersion5Header(test::encoded(photo, "BMP")), false, photo},
         {"BMP of 16 bits a pixel", kSixteenBitBmp, false, topRowOf(CV_8UC3, {0, 0, 255})},
+        {"BMP with a run past the end of its row", kRunLengthBmp, false, topRowOf(CV_8UC3, {0, 0, 255})},
         {"GIF", kGif, false, cv::Mat(1, 1, CV_8UC3, cv::Scalar::all(255))},
         {"grey", tiff(CV_8UC1, 90), false, topRowOf(CV_8UC3, {90, 90, 90})},
         {"alpha", tiff(CV_8UC4, {1, 2, 3, 255}), false, topRowOf(CV_8UC3, {1, 2, 3})},
@@ -223,6 +229,15 @@ TEST_F(Reading, SurvivesATiffWithAnIptcBlockAndSendsWarningsToTheHandler)
     EXPECT_EQ(test::largestDifference(picture, photo), 0);
     EXPECT_THAT(formats, testing::Contains("TIFF"));
     EXPECT_EQ(FreeImage_GetMetadataCount(FIMD_IPTC, load(file).get()), 0U);
+}
+
+TEST_F(Reading, OpensAJpegWithoutAnExifSegmentThatIsDamaged)
+{
+    const QByteArray jpeg = test::cameraJpeg(test::gradient(16, 8));
+    const qsizetype entryCount = jpeg.indexOf("II*") + 8;
+    const Bitmap bitmap = load(patched(jpeg, entryCount, "ffff"));
+    EXPECT_EQ(sizeOf(bitmap.get()), cv::Size(16, 8));
+    EXPECT_EQ(FreeImage_GetMetadataCount(FIMD_EXIF_RAW, bitmap.get()), 0U);
 }
 
 TEST_F(Reading, ReducesAPreviewButTellsItsUprightSize)

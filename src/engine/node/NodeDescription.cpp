@@ -23,6 +23,12 @@ SPropertyRow SPropertyRow::readOnly() &&
     return std::move(*this);
 }
 
+SPropertyRow SPropertyRow::notPreset() &&
+{
+    preset = false;
+    return std::move(*this);
+}
+
 SPropertyRow SPropertyRow::choices(PropertyOptions list) &&
 {
     options = std::move(list);

@@ -23,7 +23,7 @@ enum class EEntityRole {
     Input,   ///< Read by the node, and in its context list.
     Output,  ///< Written by the node, and in its context list.
     Named,   ///< Not in the context list.
-    Offered, ///< Not in the context list, and the only role that a fresh ("init") node does not preset.
+    Offered, ///< Not in the context list, and a fresh ("init") node does not preset it.
 };
 
 /// One property of a node kind. Make rows with CDescribedNode::row and refine them with the calls below.
@@ -41,11 +41,14 @@ struct SPropertyRow
     QString contextText = {};
     PropertyOptions options = {};
     bool writable = true;
+    bool preset = true;
 
     SPropertyRow onChange(EOnChange reaction) &&;
     SPropertyRow entity(EEntityRole entityRole, const QString& text = {}) &&;
     /// Tells a host that the node itself fills in the value.
     SPropertyRow readOnly() &&;
+    /// Keeps a fresh ("init") node from presetting this input or output.
+    SPropertyRow notPreset() &&;
     SPropertyRow choices(PropertyOptions list) &&;
 };
 

@@ -80,7 +80,7 @@ void CDescribedNodeFactory::presetEntityNames(PropertyMap& map) const
     if (m_EntityNameOptions.isEmpty())
         return;
     for (const SPropertyRow& row : m_Description.properties) {
-        if (row.role != EEntityRole::None && row.role != EEntityRole::Offered)
+        if (row.preset && row.role != EEntityRole::None && row.role != EEntityRole::Offered)
             map.insert(row.key, m_EntityNameOptions.first().name);
     }
 }

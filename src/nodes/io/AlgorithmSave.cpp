@@ -19,6 +19,7 @@ const SNodeDescription& CAlgorithmSave::description()
             sourceRow().onChange(EOnChange::Run),
             row(&Self::m_psMergeEntityName, "merge_name", "Merge Name", "merge image entity name")
                 .entity(EEntityRole::Input, "Merge image entity")
+                .notPreset()
                 .onChange(EOnChange::Run),
             row<&Self::_setSaveImagePath>(&Self::m_psSaveImagePath, "save_path", "Save Path", "save image path"),
             row(&Self::m_piQuality, "quality_type", "Quality Type", "Save quality type")

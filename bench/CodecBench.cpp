@@ -1,0 +1,32 @@
+#include "bench/support/Budget.h"
+
+#include "engine/image/ImageEntity.h"
+#include "nodes/io/AlgorithmSave.h"
+#include "nodes/io/ImageImporter.h"
+#include "support/Pictures.h"
+#include "support/codec/PictureFiles.h"
+#include "support/nodes/NodeScene.h"
+
+namespace {
+
+const bench::CCase
+    kImportAndSave("codec/import and save a 24 MP JPEG", {{1.25, bench::kCodec}}, [](benchmark::State& state) {
+        test::CNodeScene engine;
+        const QString original = engine.folder.write("in.jpg", test::cameraJpeg(test::photoLike(6000, 4000)));
+        engine.add("ImageEntity", "Picture");
+        auto& importer = engine.add<ZOR::CImageImporter>(
+            "ImageImporter", "Import",
+            {{"target_name", "Picture"}, {"adjust_target_size", true}, {"source_path", original}});
+        importer.m_bKeepFullSize = true;
+        auto& save = engine.add<ZOR::CAlgorithmSave>(
+            "AlgorithmSaveImage", "Save", {{"source_name", "Picture"}, {"save_path", engine.folder.path("out.jpg")}},
+            &importer);
+        save.m_sSourceFiles = original;
+
+        for (auto _ : state)
+            importer.work(true);
+        if (engine.scene().takeFailure())
+            state.SkipWithError("the import or the save failed");
+    });
+
+} // namespace
