@@ -35,7 +35,7 @@ public:
     virtual void showWaitMsg() = 0;
     /// Undoes `showWaitMsg` entirely, for a request that turned out to have no answer.
     virtual void endWaitMsg() = 0;
-    /// Frees the panels and stops the wait animation, but leaves the commands as they are.
+    /// The merge page has all its thumbnails: ends a wait for them, if there is one.
     virtual void enableRightTabWidge() = 0;
     virtual bool isBusy() const = 0;
     /// While set, the module buttons do not switch page.

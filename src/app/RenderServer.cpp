@@ -1,0 +1,47 @@
+#include "app/RenderServer.h"
+
+#include "platform/Folders.h"
+
+#include <QLoggingCategory>
+#include <QMessageBox>
+#include <QProcess>
+
+Q_LOGGING_CATEGORY(lcRenderServer, "solvane.renderserver", QtWarningMsg)
+
+namespace {
+
+QProcess* launch(QObject* owner, const char* port, const char* mode)
+{
+    constexpr int kStartTimeoutMs = 3000;
+    auto* server = new QProcess(owner);
+    server->start(platform::programPath("Renderhive.exe"), {"-p", port, "-m", mode});
+    server->waitForStarted(kStartTimeoutMs);
+    return server;
+}
+
+QProcess* tellIfNotRunning(QProcess* server)
+{
+    if (server->state() != QProcess::Running)
+        QMessageBox::information(nullptr, QObject::tr("suggestion"), QObject::tr("Renderhive start failed!!"));
+    return server;
+}
+
+} // namespace
+
+QProcess* startRenderServer(QObject* owner)
+{
+    QProcess* server = launch(owner, "7100", "render");
+    if (server->state() != QProcess::Running)
+        qCDebug(lcRenderServer, "Server can be not start!");
+    return server;
+}
+
+QProcess* startBatchServer(QObject* owner)
+{
+    return tellIfNotRunning(launch(owner, "7300", "batch"));
+}
+
+QProcess* startIconServer(QObject* owner)
+{
+    return tellIfNotRunning(launch(owner, "7200", "icon"));
+}

@@ -1,0 +1,84 @@
+#include "app/Startup.h"
+
+#include "app/CheckUpdateThread.h"
+#include "app/RenderServer.h"
+#include "app/UpdateOffer.h"
+#include "app/UsageReport.h"
+#include "client/IPClient.h"
+#include "online/UsageRecorder.h"
+#include "platform/Folders.h"
+#include "platform/InstanceLock.h"
+#include "ui/common/Resources.h"
+#include "ui/shell/MainWindow.h"
+
+#include <QApplication>
+#include <QDir>
+#include <QLoggingCategory>
+#include <QScopeGuard>
+#include <QSplashScreen>
+
+#include <cstdlib>
+
+Q_LOGGING_CATEGORY(lcStartup, "solvane.startup", QtWarningMsg)
+
+namespace {
+
+int showWindow(QApplication& application, ZOR::CIPClient& client)
+{
+    QSplashScreen splash(resources::pixmap("startup/splashScreen_brackground.png"), Qt::WindowStaysOnTopHint);
+    splash.setEnabled(false);
+    splash.show();
+
+    CMainWindow window(client.m_pBase);
+    window.showMaximized();
+    splash.close();
+
+    startRenderServer(&application);
+    return QApplication::exec();
+}
+
+int runEditor(QApplication& application)
+{
+    initReport();
+    ZOR::CIPClient client;
+    g_pClient = &client;
+    const int status = showWindow(application, client);
+    online::closeReporter();
+    g_pClient = nullptr;
+    return status;
+}
+
+} // namespace
+
+int startup(int argc, char** argv)
+{
+    // The login pages' web view needs this, and it can only be set first.
+    QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
+    QApplication application(argc, argv);
+    QApplication::setApplicationName("tessalymac");
+    QApplication::setOrganizationName("morvale");
+    QApplication::setOrganizationDomain("morvale.invalid");
+    QDir::setCurrent(platform::programPath());
+    qCDebug(lcStartup) << platform::programPath() << platform::settingsFilePath();
+
+    QString reason;
+    const platform::ELockResult lock = platform::begin_File_Map(&reason);
+    if (lock == platform::ELockResult::HeldByAnother)
+        return EXIT_SUCCESS;
+    if (lock == platform::ELockResult::Failed) {
+        qCritical("Cannot open the lock file %s", qUtf8Printable(reason));
+        return EXIT_FAILURE;
+    }
+    const auto unlock = qScopeGuard(platform::EndUpdateDetected);
+
+    resources::applyLook();
+    resources::installTranslation();
+
+    // Read before the check starts, so that what this run finds is offered by the next.
+    const bool offer = isUpdateWaiting();
+    checkUpdateThread updateCheck;
+    updateCheck.start();
+    if (offer && offerUpdate(updateCheck))
+        return EXIT_SUCCESS;
+    return runEditor(application);
+}

@@ -1,0 +1,96 @@
+#pragma once
+
+#include "client/ClientTypes.h"
+#include "platform/Settings.h"
+#include "ui/common/ToolTab.h"
+
+class CAdjustmentWidget;
+class CColorSpleshViewWidget;
+class CCommands;
+class CComparison;
+class CFullScreenWidget;
+class CImageInfo;
+class CMainWindow;
+class CMergeSet;
+class CPageSwitcher;
+class CPictureNavigator;
+class CPictureOpener;
+class CPictureSaver;
+class CPictureSharer;
+class CRenderViewWidget;
+class CResultHandler;
+class CSaveQuestion;
+class CSpliceViewWidget;
+class CThumbnailLoader;
+class CThumbnailStrip;
+class CViewCommands;
+class CWindowCloser;
+class CWorkspace;
+
+/// The answer that the busy window waits for. Any picture ends the wait for a picture; the others end only on their
+/// own answer, however many late previews come first.
+enum class EAwaited {
+    Nothing,
+    Picture,
+    Import,
+    Apply,
+    Save,
+    FullScreen,
+};
+
+struct SShellState
+{
+    EAwaited awaited = EAwaited::Nothing;
+    /// The current page has a picture from the engine. Previews that arrive without one are stale.
+    bool hasPicture = false;
+    /// There are changes that no file holds.
+    bool modified = false;
+    /// The page has changes that the working picture does not hold.
+    bool toApply = false;
+    /// A page is being built and its first picture has not arrived.
+    bool switching = false;
+};
+
+struct SPreferences
+{
+    int colorSpace = 0;
+    int intent = 0;
+    int quality = 0;
+    int precision = platform::kDefaultPrecision;
+};
+
+/// What the main window is made of, so that its parts can reach each other. The window owns all of it. A pointer is
+/// null only while the window is being built or destroyed.
+struct SShell
+{
+    SShellState state;
+    SPreferences preferences;
+
+    CMainWindow* window = nullptr;
+    CCommands* commands = nullptr;
+    CRenderViewWidget* view = nullptr;
+    CColorSpleshViewWidget* canvas = nullptr;
+    CSpliceViewWidget* collage = nullptr;
+    CAdjustmentWidget* tabs = nullptr;
+    CThumbnailStrip* strip = nullptr;
+    CThumbnailLoader* thumbnails = nullptr;
+    CImageInfo* imageInfo = nullptr;
+    CFullScreenWidget* fullScreen = nullptr;
+
+    CWorkspace* workspace = nullptr;
+    CPictureOpener* opener = nullptr;
+    CPictureNavigator* navigator = nullptr;
+    CResultHandler* results = nullptr;
+    CPageSwitcher* pages = nullptr;
+    CMergeSet* mergeSet = nullptr;
+    CViewCommands* viewCommands = nullptr;
+    CComparison* comparison = nullptr;
+    CPictureSaver* saver = nullptr;
+    CPictureSharer* sharer = nullptr;
+    CSaveQuestion* saveQuestion = nullptr;
+    CWindowCloser* closer = nullptr;
+
+    EToolTab tab() const;
+    ZOR::E_TOOL_PAGE page() const { return toolPageOfTab(tab()); }
+    bool isBusy() const { return state.awaited != EAwaited::Nothing; }
+};

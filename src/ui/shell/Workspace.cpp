@@ -1,0 +1,177 @@
+#include "ui/shell/Workspace.h"
+
+#include "client/IPClient.h"
+#include "ui/pages/fine/AlgorithmWidget.h"
+#include "ui/pages/hdr/HdrTab.h"
+#include "ui/pages/hdr/RawTab.h"
+#include "ui/pages/splash/ColorSpleshViewWidget.h"
+#include "ui/shell/AdjustmentWidget.h"
+#include "ui/shell/MainWindow.h"
+#include "ui/shell/commands/Commands.h"
+#include "ui/shell/dialogs/ImageInfo.h"
+#include "ui/shell/flows/Comparison.h"
+#include "ui/shell/strip/ThumbnailStrip.h"
+#include "ui/view/RenderViewWidget.h"
+
+#include <QLabel>
+#include <QPushButton>
+
+CWorkspace::CWorkspace(SShell& shell, const Ui_MainWindow& form)
+    : CShellPart(shell), m_form(form), m_pAdjustMask(new QPushButton(shell.tabs->parentWidget())),
+      m_minimumSize(window()->minimumSize()), m_maximumSize(window()->maximumSize())
+{
+    m_pAdjustMask->setObjectName("m_pAdjustMask");
+    m_pAdjustMask->setFocusPolicy(Qt::NoFocus);
+    connect(m_pAdjustMask, &QPushButton::clicked, this, &CWorkspace::onShowDisTip);
+    connect(shell.tabs, &CAdjustmentWidget::geometryChanged, this, &CWorkspace::resetAdjustMask);
+}
+
+void CWorkspace::initToolBar()
+{
+    m_shell.tabs->initAdjustment();
+    m_shell.tabs->setAdjustmentEnabled(false);
+    m_shell.canvas->initCurShowImg();
+    dropPicture();
+    endWait();
+}
+
+void CWorkspace::showWaitMsg(EAwaited awaited)
+{
+    // A panel's own wait must not take the place of one that only its answer may end.
+    if (awaited != EAwaited::Picture || !m_shell.isBusy())
+        m_state.awaited = awaited;
+    m_shell.commands->showBusy(m_shell.tab(), steps());
+    setMainWindowDisable(true);
+    m_shell.tabs->setEnabled(false);
+    showMask(true);
+    if (m_state.awaited == EAwaited::Save)
+        m_shell.view->showSaveInfo();
+    else
+        m_shell.view->showWaitIcon();
+}
+
+void CWorkspace::endWait()
+{
+    m_state.awaited = EAwaited::Nothing;
+    m_shell.view->hideWaitIcon();
+    m_shell.view->hideSaveInfo();
+    m_shell.tabs->setEnabled(true);
+    setMainWindowDisable(false);
+    m_shell.strip->setEnabled(true);
+
+    const EToolTab tab = m_shell.tab();
+    showMask(!m_state.hasPicture && tab != kTabCollage);
+    if (m_state.hasPicture)
+        m_shell.commands->showReady(tab, steps());
+    else
+        m_shell.commands->showNoPicture(tab);
+    if (tab == kTabCollage)
+        m_shell.commands->enabledActSaveAs(true);
+    if (m_shell.comparison->isOpen())
+        m_shell.comparison->freezeWindow();
+}
+
+void CWorkspace::setModified(bool modified)
+{
+    m_shell.window->setMainWindowModified(modified);
+}
+
+void CWorkspace::markUnmodified()
+{
+    m_shell.tabs->m_pAlgorithmWidget->setImageParamChanged(false);
+    m_shell.tabs->m_pRawTab->setImageParamChanged(false);
+    m_shell.tabs->m_pHdrTab->setImageParamChanged(false);
+    setModified(false);
+}
+
+void CWorkspace::dropPicture()
+{
+    m_state.hasPicture = false;
+    m_state.toApply = false;
+    m_state.switching = false;
+    markUnmodified();
+
+    m_shell.view->setCurrentShowImg({}, true);
+    m_shell.view->m_iRotateAngle = 0;
+    m_shell.view->hideFXBlendWidget();
+    m_shell.view->initCutParam();
+    m_shell.tabs->feedHistograms({});
+    m_shell.strip->clear_m_set();
+    clearImageInfo();
+    showFileName({});
+    showMask(true);
+
+    m_shell.commands->setUndo_RedoDisabled();
+    m_shell.commands->enabledActSaveAs(false);
+    m_shell.commands->setEnabled({ECommand::Apply}, false);
+    m_shell.commands->hideStatusBar();
+}
+
+void CWorkspace::showWorkingSize()
+{
+    const QSize size = workingSize();
+    m_shell.view->showSize(0, size.width(), size.height(), 0, 1.0);
+}
+
+void CWorkspace::clearImageInfo()
+{
+    m_shell.imageInfo->setExifValue({}, {}, {}, ZOR::kCmdNone);
+}
+
+void CWorkspace::showFileName(const QString& name)
+{
+    m_form.directoryLabel->setText(name);
+}
+
+void CWorkspace::showStrip(bool show)
+{
+    m_shell.strip->setVisible(show);
+    m_form.bottomWidget->setVisible(show);
+    m_shell.commands->showThumbnailsState(show);
+}
+
+void CWorkspace::showMask(bool show)
+{
+    m_pAdjustMask->setVisible(show);
+}
+
+void CWorkspace::resetAdjustMask()
+{
+    m_pAdjustMask->setGeometry(m_shell.tabs->geometry());
+}
+
+SSteps CWorkspace::steps() const
+{
+    const bool saving = m_state.awaited == EAwaited::Save || m_state.awaited == EAwaited::Apply;
+    if (saving || m_shell.tab() == kTabHdr || m_shell.tab() == kTabCollage)
+        return {};
+    return {m_shell.strip->neighbour(CThumbnailStrip::kBackward) != nullptr,
+            m_shell.strip->neighbour(CThumbnailStrip::kForward) != nullptr};
+}
+
+QSize CWorkspace::workingSize() const
+{
+    QSize size;
+    g_pClient->getLDRCacheImageInfo(size.rwidth(), size.rheight());
+    return size;
+}
+
+bool CWorkspace::awaitsPreview() const
+{
+    // The colour-splash page has no pipeline, so a request made there is never answered.
+    return m_state.hasPicture && m_shell.tab() != kTabColorSplash && m_shell.view->m_bPreviewPending;
+}
+
+void CWorkspace::setMainWindowDisable(bool frozen)
+{
+    // A window manager un-maximises a window whose size becomes fixed.
+    const bool fixed = frozen && !window()->isMaximized() && !window()->isFullScreen();
+    window()->setMaximumSize(fixed ? window()->size() : m_maximumSize);
+    window()->setMinimumSize(fixed ? window()->size() : m_minimumSize);
+}
+
+void CWorkspace::onShowDisTip()
+{
+    if (!m_shell.isBusy() && !m_shell.view->HDRIsVisible())
+        showNote(kNoteNoImage);
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "ui/shell/ShellPart.h"
+#include "ui/shell/commands/Command.h"
+
+#include <QSize>
+
+class QPushButton;
+class Ui_MainWindow;
+
+/// The three states of the window (no picture, busy, ready) across its commands, panels and views, and the small
+/// steps that several flows share.
+class CWorkspace : public CShellPart
+{
+public:
+    CWorkspace(SShell& shell, const Ui_MainWindow& form);
+
+    /// @name States
+    /// @{
+    /// No picture: empty views, and panels reset under the mask.
+    void initToolBar();
+    /// Busy, until `awaited` is answered.
+    void showWaitMsg(EAwaited awaited = EAwaited::Picture);
+    /// Stops waiting: ready if there is a picture.
+    void endWait();
+    /// @}
+
+    /// @name Shared steps
+    /// @{
+    void setModified(bool modified);
+    /// Nothing is left to save, in the window or in any panel.
+    void markUnmodified();
+    /// Lets go of the picture and everything that refers to it, and locks the commands that need one.
+    void dropPicture();
+    /// Gives the view the working picture's size.
+    void showWorkingSize();
+    void clearImageInfo();
+    void showFileName(const QString& name);
+    void showStrip(bool show);
+    /// The mask keeps the panels from being used without a picture.
+    void showMask(bool show);
+    void resetAdjustMask();
+    /// @}
+
+    SSteps steps() const;
+    QSize workingSize() const;
+    /// The view has asked for a region that has not arrived yet.
+    bool awaitsPreview() const;
+
+private:
+    void setMainWindowDisable(bool frozen);
+    void onShowDisTip();
+
+    const Ui_MainWindow& m_form;
+    QPushButton* m_pAdjustMask;
+    QSize m_minimumSize;
+    QSize m_maximumSize;
+};

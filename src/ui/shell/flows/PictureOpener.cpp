@@ -1,0 +1,194 @@
+#include "ui/shell/flows/PictureOpener.h"
+
+#include "ui/common/PictureFormats.h"
+#include "ui/shell/MainWindow.h"
+#include "ui/shell/Workspace.h"
+#include "ui/shell/commands/Commands.h"
+#include "ui/shell/flows/MergeSet.h"
+#include "ui/shell/flows/PictureNavigator.h"
+#include "ui/shell/flows/PictureSaver.h"
+#include "ui/shell/flows/SaveQuestion.h"
+#include "ui/shell/strip/ThumbnailCache.h"
+#include "ui/shell/strip/ThumbnailLoader.h"
+#include "ui/shell/strip/ThumbnailStrip.h"
+#include "ui/view/RenderViewWidget.h"
+
+#include <QFileDialog>
+
+#include <algorithm>
+
+using platform::CSettings;
+namespace setting = platform::setting;
+
+namespace {
+
+QString dialogFilter(bool withOrdinary)
+{
+    QStringList entries{CMainWindow::tr("Images (%1)").arg(formats::namePatterns(withOrdinary).join(' '))};
+    if (withOrdinary) {
+        entries << CMainWindow::tr("JPEG files (*.jpg *.jpeg *.jpe);; Windows Bitmap files (*.bmp);; "
+                                   "Compuserv GIFs (*.gif);; Tagged Image File Format (*.tif *.tiff);; "
+                                   "Portable Network Graphics files (*.png)");
+    }
+    entries << CMainWindow::tr("Canon RAWs (*.crw *.cr2);; Nikon RAWs (*.nef);; Sony RAWs (*.arw *.srf *.sr2);; "
+                               "Pentax RAWs (*.pef);; Olympus RAWs (*.orf);; Panasonic RAWs (*.rw2 *.raw);; "
+                               "Fuji RAWs (*.raf);; Digital Negative (*.dng);; Mamiya RAWs (*.mef);; "
+                               "Leica RAWs (*.rwl);; Kodak RAWs (*.kdc);; Hasselblad RAWs (*.fff);; "
+                               "Imacon RAWs (*.fff);; HDR File (*.hdr *.exr)");
+    return entries.join(";; ");
+}
+
+QStringList picturesIn(const QDir& folder, bool withOrdinary)
+{
+    QStringList paths;
+    const QStringList patterns = formats::namePatterns(withOrdinary);
+    for (const QString& name : folder.entryList(patterns, QDir::Files, QDir::Name | QDir::IgnoreCase))
+        paths << folder.filePath(name);
+    return paths;
+}
+
+/// The HDR and collage pages take their photos from the strip, one click or drag at a time.
+bool editsOnePicture(EToolTab tab)
+{
+    return tab != kTabHdr && tab != kTabCollage;
+}
+
+} // namespace
+
+void CPictureOpener::onOpenFile()
+{
+    m_shell.window->hideImageInfo();
+    m_shell.saveQuestion->request(EPendingAction::OpenFiles);
+}
+
+void CPictureOpener::onOpenDir()
+{
+    m_shell.window->hideImageInfo();
+    m_shell.saveQuestion->request(EPendingAction::OpenFolder);
+}
+
+void CPictureOpener::onAddFiles()
+{
+    m_shell.window->hideImageInfo();
+    const QStringList paths = askForFiles(CMainWindow::tr("Add Files"));
+    addImages(paths, editsOnePicture(m_shell.tab()) && m_shell.tab() != kTabColorSplash);
+}
+
+void CPictureOpener::onDropUpdate(const QStringList& paths)
+{
+    if (m_shell.isBusy())
+        showNote(kNoteProcessing);
+    else
+        addImages(paths, m_shell.tab() != kTabCollage);
+}
+
+bool CPictureOpener::openFile()
+{
+    const QStringList paths = askForFiles(CMainWindow::tr("Open File"));
+    if (paths.isEmpty())
+        return false;
+    openFile(paths);
+    return true;
+}
+
+void CPictureOpener::openFile(const QStringList& paths)
+{
+    loadImages(paths, paths.size() > 1);
+}
+
+bool CPictureOpener::openDir(QString folder)
+{
+    if (folder.isEmpty()) {
+        const QString start = CSettings().folder(setting::kLastOpenDir);
+        folder = QFileDialog::getExistingDirectory(window(), CMainWindow::tr("Open Folder"), start);
+    }
+    if (folder.isEmpty())
+        return false;
+
+    thumbnail_cache::clear();
+    CSettings settings;
+    settings.setValue(setting::kLastOpenDir, folder);
+    settings.setValue(setting::kRecentlyFileFlag, true);
+    loadImages(picturesIn(folder, m_shell.tab() != kTabDevelop), true);
+    return true;
+}
+
+void CPictureOpener::openRecentlyFile()
+{
+    loadImages(CSettings().value(setting::kLastLoadImages).toStringList(), m_shell.strip->isVisible());
+}
+
+void CPictureOpener::DropUpdate()
+{
+    const QStringList paths = std::exchange(m_listDropFiles, {});
+    if (paths.isEmpty())
+        return;
+    const qsizetype first = m_shell.strip->items().size();
+    extendStrip(paths);
+    m_shell.workspace->showStrip(true);
+    m_shell.navigator->changImage(m_shell.strip->items()[first]);
+}
+
+QStringList CPictureOpener::askForFiles(const QString& caption)
+{
+    QString start = CSettings().folder(setting::kLastOpenPath);
+    if (CSettings().contains(setting::kLastOpenPath))
+        start = QFileInfo(start).path();
+
+    m_shell.thumbnails->setPaused(true);
+    QStringList paths =
+        QFileDialog::getOpenFileNames(window(), caption, start, dialogFilter(m_shell.tab() != kTabDevelop));
+    m_shell.thumbnails->setPaused(false);
+
+    if (!paths.isEmpty()) {
+        CSettings settings;
+        settings.setValue(setting::kLastOpenPath, paths.first());
+        settings.setValue(setting::kRecentlyFileFlag, false);
+    }
+    return paths;
+}
+
+void CPictureOpener::loadImages(const QStringList& paths, bool showStrip)
+{
+    const EToolTab tab = m_shell.tab();
+    m_shell.saver->forgetTarget();
+    m_shell.mergeSet->forgetItems();
+    m_shell.view->setCurrentLableNull();
+    m_shell.strip->clearMinimapList();
+    m_shell.workspace->showStrip(showStrip);
+    extendStrip(paths);
+
+    if (tab == kTabHdr)
+        m_shell.mergeSet->startNewSet();
+    else if (tab != kTabCollage && paths.isEmpty())
+        m_shell.workspace->initToolBar();
+    else if (tab != kTabCollage)
+        m_shell.navigator->changImage(m_shell.strip->items().first());
+}
+
+void CPictureOpener::addImages(const QStringList& paths, bool importIntoEmptyStrip)
+{
+    if (paths.isEmpty())
+        return;
+    const QStringList known = m_shell.strip->paths();
+    if (std::ranges::any_of(paths, [&](const QString& path) { return known.contains(path); })) {
+        showNote(kNoteSamePicture);
+        return;
+    }
+    if (known.isEmpty() && importIntoEmptyStrip) {
+        // An empty strip can still have work to lose: a merge or a collage needs none.
+        m_listDropFiles = paths;
+        m_shell.saveQuestion->request(EPendingAction::AddDroppedFiles);
+        return;
+    }
+    m_shell.strip->scrollToEnd();
+    extendStrip(paths);
+    m_shell.workspace->showStrip(true);
+    m_shell.commands->setSteps(m_shell.workspace->steps());
+}
+
+void CPictureOpener::extendStrip(const QStringList& paths)
+{
+    m_shell.strip->append(paths);
+    CSettings().setValue(setting::kLastLoadImages, m_shell.strip->paths());
+}

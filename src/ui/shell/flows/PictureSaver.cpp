@@ -1,0 +1,85 @@
+#include "ui/shell/flows/PictureSaver.h"
+
+#include "client/IPClient.h"
+#include "ui/pages/collage/SpliceViewWidget.h"
+#include "ui/pages/splash/ColorSpleshViewWidget.h"
+#include "ui/shell/MainWindow.h"
+#include "ui/shell/Workspace.h"
+#include "ui/shell/flows/SaveQuestion.h"
+#include "ui/shell/strip/ThumbnailLoader.h"
+#include "ui/view/RenderViewWidget.h"
+
+#include <QFileInfo>
+
+CPictureSaver::CPictureSaver(SShell& shell) : CShellPart(shell)
+{
+    connect(g_pClient, &ZOR::CIPClient::saveOK, this, &CPictureSaver::onIPClientSaveFile);
+}
+
+void CPictureSaver::onsaveFile()
+{
+    if (m_target)
+        write();
+    else
+        onsaveFileAs();
+}
+
+ESaveOutcome CPictureSaver::onsaveFileAs()
+{
+    const bool writesItself = m_shell.tab() == kTabColorSplash || m_shell.tab() == kTabCollage;
+    m_shell.window->hideImageInfo();
+    m_shell.thumbnails->setPaused(true);
+    const auto target = askForSaveTarget(window(), writesItself ? ESaveFormats::EightBit : ESaveFormats::All);
+    m_shell.thumbnails->setPaused(false);
+    if (!target)
+        return ESaveOutcome::NotWritten;
+
+    m_target = target;
+    platform::CSettings().setValue(platform::setting::kLastSavePath, QFileInfo(target->path).path());
+    return write();
+}
+
+ESaveOutcome CPictureSaver::write()
+{
+    const SSaveTarget target = *m_target;
+    const SPreferences& preferences = m_shell.preferences;
+    m_shell.view->initMouseStyle();
+    if (m_shell.tab() == kTabCollage)
+        return finishOwnWrite(m_shell.collage->save(target.path));
+    if (m_shell.tab() == kTabColorSplash)
+        return finishOwnWrite(m_shell.canvas->saveColorSplesh(target.path, target.filter, preferences.quality));
+
+    m_shell.workspace->showWaitMsg(EAwaited::Save);
+    g_pClient->save(m_shell.page(), m_shell.page(), target.path, preferences.colorSpace, preferences.quality,
+                    target.tiff16Bit, ZOR::kCmdSave, false);
+    return ESaveOutcome::Started;
+}
+
+ESaveOutcome CPictureSaver::finishOwnWrite(bool ok)
+{
+    if (!ok) {
+        forgetTarget();
+        return ESaveOutcome::NotWritten;
+    }
+    if (m_shell.tab() == kTabCollage)
+        m_shell.collage->setIsSave(false);
+    m_shell.workspace->markUnmodified();
+    return ESaveOutcome::Written;
+}
+
+void CPictureSaver::onIPClientSaveFile(int, int, int cmdId, bool ok)
+{
+    if (m_state.hasPicture)
+        m_shell.view->getPreviewAfterSave();
+    // The share dialog reports its own saves.
+    if (cmdId != ZOR::kCmdSave)
+        return;
+
+    m_shell.workspace->endWait();
+    if (ok)
+        m_shell.workspace->markUnmodified();
+    else
+        forgetTarget();
+    showNote(ok ? kNoteSaved : kNoteSaveFailed);
+    m_shell.saveQuestion->onSaveFinished(ok);
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "ui/common/SaveFileDialog.h"
+#include "ui/shell/ShellPart.h"
+
+enum class ESaveOutcome {
+    /// Cancelled, or the write failed.
+    NotWritten,
+    Written,
+    /// The client is rendering and writing; the window is busy until it answers.
+    Started,
+};
+
+/// Save and Export. The colour-splash and collage pages write their own files; every other page's is written by the
+/// processing client. Only a file that was written makes the picture count as saved.
+class CPictureSaver : public CShellPart
+{
+public:
+    explicit CPictureSaver(SShell& shell);
+
+    /// Save: writes to the file of the last save of this picture, and asks for one when there is none.
+    void onsaveFile();
+    /// Export: always asks.
+    ESaveOutcome onsaveFileAs();
+    /// Another picture is current, so Save must ask again.
+    void forgetTarget() { m_target.reset(); }
+
+private:
+    ESaveOutcome write();
+    ESaveOutcome finishOwnWrite(bool ok);
+    void onIPClientSaveFile(int page, int nextPage, int cmdId, bool ok);
+
+    std::optional<SSaveTarget> m_target;
+};

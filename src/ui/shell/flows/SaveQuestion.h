@@ -1,0 +1,56 @@
+#pragma once
+
+#include "ui/shell/ShellPart.h"
+
+#include <QPointer>
+
+class ActionLabel;
+class CIsSave;
+
+/// Everything that leaves the current picture behind.
+enum class EPendingAction {
+    None = -1,
+    Close = 0,
+    ChangePicture = 1,
+    OpenRecentFiles = 2,
+    OpenFolder = 3,
+    OpenFiles = 4,
+    NextPicture = 5,
+    PreviousPicture = 6,
+    EnterDevelop = 7,
+    AddDroppedFiles = 8,
+    EnterHdr = 9,
+    EnterCollage = 10,
+    EnterColorSplash = 11,
+    NewHdrSet = 12,
+    ResetDevelop = 13,
+};
+
+/// The one gate through which unsaved work can be lost. An action that leaves the picture is carried out at once when
+/// there is nothing to lose or the user says No, after Yes only once the file is written, and otherwise never.
+class CSaveQuestion : public CShellPart
+{
+public:
+    explicit CSaveQuestion(SShell& shell);
+
+    /// `item` is the thumbnail that `ChangePicture` goes to.
+    void request(EPendingAction action, ActionLabel* item = nullptr);
+    /// For the pages that write their file at once. True when the work is saved or given up.
+    bool askWithNothingPending();
+
+    /// Carries out the action that waited for the save, or drops it when the save failed.
+    void onSaveFinished(bool ok);
+
+private:
+    enum EAnswer { kCancel, kYes, kNo };
+
+    EAnswer ask(EPendingAction action);
+    void saveTips(ActionLabel* item, EPendingAction action);
+    void giveUpChangesFor(ActionLabel* item, EPendingAction action);
+    /// False when the user cancelled it after all, and the picture is still there.
+    bool tagOpen(ActionLabel* item, EPendingAction action);
+
+    CIsSave* m_pIsSaveDlg;
+    EPendingAction m_iPendingAction = EPendingAction::None;
+    QPointer<ActionLabel> m_pPendingLabel;
+};

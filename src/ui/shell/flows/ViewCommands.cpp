@@ -1,0 +1,160 @@
+#include "ui/shell/flows/ViewCommands.h"
+
+#include "client/IPClient.h"
+#include "ui/pages/fine/AlgorithmWidget.h"
+#include "ui/pages/quick/FastAdjustWidget.h"
+#include "ui/pages/splash/ColorSpleshViewWidget.h"
+#include "ui/pages/tiltshift/BasicWidget.h"
+#include "ui/shell/AdjustmentWidget.h"
+#include "ui/shell/Workspace.h"
+#include "ui/shell/commands/Commands.h"
+#include "ui/shell/commands/ZoomSlider.h"
+#include "ui/shell/dialogs/ImageInfo.h"
+#include "ui/shell/strip/ThumbnailStrip.h"
+#include "ui/view/FullScreenWidget.h"
+#include "ui/view/RenderViewWidget.h"
+
+CViewCommands::CViewCommands(SShell& shell) : CShellPart(shell)
+{
+    connect(shell.commands->zoomSlider(), &QSlider::valueChanged, this, &CViewCommands::onSetZoomValue);
+}
+
+void CViewCommands::onSetZoomValue(int percent)
+{
+    putToolsAway();
+    if (m_shell.tab() == kTabColorSplash)
+        m_shell.canvas->setScaled(percent / 100.0);
+    else
+        m_shell.view->setScale(percent / 100.0, ZOR::kCmdPreview);
+}
+
+void CViewCommands::stepZoom(int percent)
+{
+    CZoomSlider& slider = *m_shell.commands->zoomSlider();
+    m_shell.imageInfo->hide();
+    if (slider.isEnabled())
+        slider.setValue(slider.value() + percent);
+}
+
+void CViewCommands::onZoomFit()
+{
+    m_shell.imageInfo->hide();
+    putToolsAway();
+    if (m_shell.tab() == kTabColorSplash)
+        m_shell.canvas->setFitScaled(m_shell.canvas->getFitScale());
+    else
+        m_shell.view->setFitScale();
+}
+
+void CViewCommands::onZoomOriginal()
+{
+    m_shell.imageInfo->hide();
+    m_shell.commands->zoomSlider()->setValue(100);
+}
+
+void CViewCommands::onRotateClockwise()
+{
+    rotate(-90);
+}
+
+void CViewCommands::onRotateCounterClockwise()
+{
+    rotate(90);
+}
+
+void CViewCommands::rotate(int degrees)
+{
+    const int angle = (m_shell.view->m_iRotateAngle + degrees + 360) % 360;
+    m_shell.imageInfo->hide();
+    if (m_shell.tab() != kTabColorSplash) {
+        putToolsAway();
+        m_shell.view->setRotateAngle(angle);
+        return;
+    }
+    if (degrees > 0)
+        m_shell.canvas->onRightRound();
+    else
+        m_shell.canvas->onLeftRound();
+    m_shell.view->m_iRotateAngle = angle;
+}
+
+void CViewCommands::putToolsAway()
+{
+    m_shell.tabs->m_pFastAdjustWidget->setCutFrameBack();
+    if (m_shell.tab() == kTabTiltShift)
+        m_shell.tabs->m_pBasicWidget->setTiltShiftButtonUnchecked();
+}
+
+void CViewCommands::onShowFullScreen()
+{
+    m_shell.imageInfo->hide();
+    if (m_shell.tab() == kTabColorSplash) {
+        m_shell.fullScreen->setFullScreenImage(m_shell.canvas->shownImage());
+        return;
+    }
+    m_shell.workspace->showWaitMsg(EAwaited::FullScreen);
+    g_pClient->doFullScreen(m_shell.page(), ZOR::kCmdFullScreen);
+}
+
+void CViewCommands::onShowImageInfo()
+{
+    CImageInfo& info = *m_shell.imageInfo;
+    if (info.isVisible()) {
+        info.hide();
+        return;
+    }
+    // Beside the file tool bar, unless that is off the screen.
+    const int left = std::max(10, window()->x() + 80) - window()->x();
+    info.move(left, m_shell.tab() == kTabHdr ? 200 : 140);
+    info.show();
+    info.raise();
+    info.setFocus();
+}
+
+void CViewCommands::onHideBottomWidget()
+{
+    m_shell.imageInfo->hide();
+    m_shell.workspace->showStrip(m_shell.strip->isHidden());
+}
+
+void CViewCommands::onUndo()
+{
+    const EToolTab tab = m_shell.tab();
+    m_shell.imageInfo->hide();
+    m_shell.commands->enabledRedo(tab, true);
+    if (tab == kTabColorSplash)
+        m_shell.canvas->undo();
+    else if (m_shell.tabs->undo())
+        m_shell.commands->enabledUndo(tab, false);
+    m_shell.workspace->setModified(true);
+}
+
+void CViewCommands::onRedo()
+{
+    const EToolTab tab = m_shell.tab();
+    m_shell.imageInfo->hide();
+    m_shell.commands->enabledUndo(tab, true);
+    if (tab == kTabColorSplash)
+        m_shell.canvas->redo();
+    else if (m_shell.tabs->redo())
+        m_shell.commands->enabledRedo(tab, false);
+    m_shell.workspace->setModified(true);
+}
+
+void CViewCommands::onResetAll()
+{
+    if (!m_state.hasPicture || m_shell.isBusy())
+        return;
+    m_shell.tabs->initAdjustment();
+    m_shell.tabs->m_pAlgorithmWidget->resetAllDeal();
+    m_shell.commands->setUndo_RedoDisabled();
+    // New threads hold the defaults that the panels now show.
+    g_pClient->CreatPipeline(m_shell.page());
+    resetCut();
+}
+
+void CViewCommands::resetCut()
+{
+    m_shell.view->resetCut(true);
+    m_shell.view->setScale(m_shell.view->getFitScale(), ZOR::kCmdRender);
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "ui/shell/ShellPart.h"
+
+/// The status bar's commands: zoom, rotation, full screen, undo and redo. Each goes to the colour-splash canvas on
+/// its page and to the image view or the current panel on every other.
+class CViewCommands : public CShellPart
+{
+public:
+    explicit CViewCommands(SShell& shell);
+
+    void stepZoom(int percent);
+    void onZoomFit();
+    void onZoomOriginal();
+    void onRotateClockwise();
+    void onRotateCounterClockwise();
+    void onShowFullScreen();
+    void onShowImageInfo();
+    /// Shows or hides the thumbnail strip.
+    void onHideBottomWidget();
+
+    void onUndo();
+    void onRedo();
+    void onResetAll();
+    /// Removes the crop and refits the view.
+    void resetCut();
+
+private:
+    void onSetZoomValue(int percent);
+    void rotate(int degrees);
+    /// A crop frame or a tilt-shift overlay does not survive a change of the view.
+    void putToolsAway();
+};

@@ -1,0 +1,75 @@
+#include "ui/shell/flows/WindowCloser.h"
+
+#include "client/IPClient.h"
+#include "ui/shell/MainWindow.h"
+#include "ui/shell/Workspace.h"
+#include "ui/shell/flows/SaveQuestion.h"
+#include "ui/shell/strip/ThumbnailLoader.h"
+
+#include <QScopedValueRollback>
+
+CWindowCloser::CWindowCloser(SShell& shell)
+    : CShellPart(shell),
+      m_pShutdownDlg(new CInformationDlg(window(), CMainWindow::tr("Shutting down, please wait ...")))
+{
+    m_pShutdownDlg->setNoteImage(kNoteProcessing);
+    connect(g_pClient, &ZOR::CIPClient::updateIcon, this, &CWindowCloser::onIconArrived);
+}
+
+bool CWindowCloser::mayClose()
+{
+    if (m_state.awaited == EAwaited::Import) {
+        m_shell.thumbnails->setPaused(true);
+        m_bCloseAfterImport = true;
+        g_pClient->stopImport();
+        return false;
+    }
+    if (m_shell.isBusy()) {
+        m_shell.thumbnails->setPaused(false);
+        showNote(kNoteProcessing);
+        return false;
+    }
+    if (m_state.modified) {
+        const QScopedValueRollback asking(m_bAsking, true);
+        m_shell.thumbnails->setPaused(false);
+        m_shell.saveQuestion->request(EPendingAction::Close);
+        if (m_state.modified)
+            return false;
+    }
+
+    m_shell.thumbnails->setPaused(true);
+    m_bCloseAfterIcons = g_pClient->isLoadingIcon();
+    m_pShutdownDlg->setVisible(m_bCloseAfterIcons);
+    return !m_bCloseAfterIcons;
+}
+
+void CWindowCloser::closeWithoutQuestion()
+{
+    m_shell.workspace->markUnmodified();
+    // Otherwise the close that asked is still under way, and goes on by itself.
+    if (!m_bAsking)
+        closeSoon();
+}
+
+bool CWindowCloser::finishCloseAfterImport()
+{
+    if (!std::exchange(m_bCloseAfterImport, false))
+        return false;
+    m_shell.workspace->initToolBar();
+    closeSoon();
+    return true;
+}
+
+void CWindowCloser::onIconArrived()
+{
+    if (!m_bCloseAfterIcons || g_pClient->isLoadingIcon())
+        return;
+    m_bCloseAfterIcons = false;
+    m_pShutdownDlg->hide();
+    closeSoon();
+}
+
+void CWindowCloser::closeSoon()
+{
+    QMetaObject::invokeMethod(window(), &QWidget::close, Qt::QueuedConnection);
+}

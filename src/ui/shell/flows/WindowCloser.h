@@ -1,0 +1,26 @@
+#pragma once
+
+#include "ui/shell/ShellPart.h"
+
+/// Decides whether the window may close now. Unsaved work gets its question first; thumbnails in flight and a
+/// running import are waited for, after which the window closes by itself.
+class CWindowCloser : public CShellPart
+{
+public:
+    explicit CWindowCloser(SShell& shell);
+
+    bool mayClose();
+    /// The save question has been answered.
+    void closeWithoutQuestion();
+    /// Call it with an import's answer. True when a close waited for it, and the answer is not wanted.
+    bool finishCloseAfterImport();
+
+private:
+    void onIconArrived();
+    void closeSoon();
+
+    CInformationDlg* m_pShutdownDlg;
+    bool m_bAsking = false;
+    bool m_bCloseAfterIcons = false;
+    bool m_bCloseAfterImport = false;
+};

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "ui/common/AnswerButtons.h"
+#include "ui/common/InformationDlg.h"
+
+#include <QSet>
+#include <QTimer>
+
+#include <deque>
+#include <functional>
+
+namespace test {
+
+/// Plays the user in modal dialogs. Say beforehand which are to appear, in order, and how each is answered. Any other
+/// message, question or file dialog fails the test and is dismissed; so does one that never appears.
+class CDialogScript
+{
+public:
+    CDialogScript();
+    ~CDialogScript();
+
+    void expectNote(ENote note, EAnswer answer = EAnswer::Ok);
+    void expectSaveQuestion(EAnswer answer);
+    void expectApplyQuestion(EAnswer answer);
+    /// Types the paths and accepts, or cancels when there are none. `filter` is a whole entry of the dialog's list.
+    void expectFileDialog(const QStringList& paths, const QString& filter = {});
+    void expectOverwriteQuestion(EAnswer answer);
+
+    /// Every expected dialog has been answered.
+    bool isFinished() const { return m_steps.empty() && m_answering.isEmpty(); }
+
+private:
+    struct SStep
+    {
+        QString dialog;
+        std::function<void(QDialog&)> answer;
+    };
+
+    void look();
+
+    std::deque<SStep> m_steps;
+    QSet<const QDialog*> m_answering;
+    QTimer m_timer;
+};
+
+} // namespace test
