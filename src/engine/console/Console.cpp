@@ -142,7 +142,7 @@ QString CConsole::helpText() const
 {
     QString text = u"\r\n====== Command List =======\r\n\r\n"_s;
     // The host handles "exit" before the console sees it.
-    for (const QString& name : m_Commands.keys() << u"exit"_s)
+    for (const QString& name : m_Commands.keys() + QStringList{u"exit"_s})
         text += u"  %1\r\n"_s.arg(name);
     return text + u"\r\n===========================\r\n"_s;
 }

@@ -62,13 +62,8 @@ void CObjectManager::registerAllFactories()
 {
     for (const FactoryMaker make : kEngineTypes)
         registerObjectFactory(make(m_pBase));
-    for (const FactoryMaker make : m_pBase->getBuiltInTypes()) {
-        // An empty row keeps its type id free.
-        if (make)
-            registerObjectFactory(make(m_pBase));
-        else
-            ++m_iFactoryCount;
-    }
+    for (const FactoryMaker make : m_pBase->getBuiltInTypes())
+        registerObjectFactory(make(m_pBase));
 }
 
 bool CObjectManager::registerObjectFactory(std::unique_ptr<CBaseObjectFactory>&& factory)
