@@ -17,7 +17,7 @@ namespace {
 
 constexpr int kChannels = 3;
 
-/// Half of a symmetric blur, from the centre outwards; the whole of it adds up to 65536.
+/// The weights, of 65536, of the pairs of pixels at each distance. The centre is paired with itself.
 std::vector<std::uint16_t> gaussianWeights(double radius)
 {
     const int reach = radius < 1.1 ? 1 : radius < 1.9 ? 2 : radius < 2.5 ? 3 : radius < 4 ? 5 : radius < 6 ? 8 : 13;
@@ -32,13 +32,18 @@ std::vector<std::uint16_t> gaussianWeights(double radius)
         weights[tap] = static_cast<std::uint16_t>(std::lround(share * 65536));
         sides += 2 * weights[tap];
     }
-    weights[0] = static_cast<std::uint16_t>(std::min(65536 - sides, 65535));
+    weights[0] = static_cast<std::uint16_t>((65536 - sides) / 2);
     return weights;
 }
 
-std::uint16_t weighed(std::uint16_t value, std::uint16_t weight)
+template <int Shift, class Sample>
+SOLVANE_VECTORISED void addPair(std::uint16_t* __restrict sums, const Sample* before, const Sample* after,
+                                std::uint16_t weight, int length)
 {
-    return static_cast<std::uint16_t>(std::uint32_t{value} * weight >> 16);
+    for (int i = 0; i < length; ++i) {
+        const auto pair = static_cast<std::uint16_t>((before[i] + after[i]) << Shift);
+        sums[i] += static_cast<std::uint16_t>(std::uint32_t{pair} * weight >> 16);
+    }
 }
 
 /// Blurs a picture one row at a time, with its edges repeated. It works in 16 bits, so that a vector holds many.
@@ -54,7 +59,7 @@ public:
     {}
 
     /// Valid until the next call.
-    SOLVANE_VECTORISED const std::uint16_t* row(int y)
+    const std::uint16_t* row(int y)
     {
         std::uint16_t* column = m_padded.data() + m_reach * kChannels;
         const auto sourceRow = [&](int offset) { return m_source.ptr(std::clamp(y + offset, 0, m_source.rows - 1)); };
@@ -70,23 +75,12 @@ public:
 
 private:
     template <int Shift, class Neighbours>
-    void convolve(std::uint16_t* __restrict out, Neighbours neighbours) const
+    void convolve(std::uint16_t* out, Neighbours neighbours) const
     {
-        const int length = m_length;
         // Every product is rounded down, which loses half a unit on average.
-        const auto lost = static_cast<std::uint16_t>((m_reach + 1) / 2);
-        const auto* centre = neighbours(0);
-        const std::uint16_t centreWeight = m_weights[0];
-        for (int i = 0; i < length; ++i)
-            out[i] = lost + weighed(centre[i] << Shift, centreWeight);
-
-        for (int tap = 1; tap <= m_reach; ++tap) {
-            const auto* before = neighbours(-tap);
-            const auto* after = neighbours(tap);
-            const std::uint16_t weight = m_weights[tap];
-            for (int i = 0; i < length; ++i)
-                out[i] += weighed((before[i] + after[i]) << Shift, weight);
-        }
+        std::fill_n(out, m_length, static_cast<std::uint16_t>((m_reach + 1) / 2));
+        for (int tap = 0; tap <= m_reach; ++tap)
+            addPair<Shift>(out, neighbours(-tap), neighbours(tap), m_weights[tap], m_length);
     }
 
     const cv::Mat& m_source;
