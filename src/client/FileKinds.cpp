@@ -37,4 +37,9 @@ bool isIE(const QString& name)
     return containsAny(name, {".bmp", ".tif"}) || (!isSet(name) && containsAny(name, {".jpg", ".png"}));
 }
 
+bool hasRadianceSuffix(const QString& name)
+{
+    return name.endsWith(".hdr", Qt::CaseInsensitive) || name.endsWith(".exr", Qt::CaseInsensitive);
+}
+
 } // namespace ZOR

@@ -16,4 +16,7 @@ bool isHDR(const QString& name);
 /// An ordinary picture of the kind that can be enhanced.
 bool isIE(const QString& name);
 
+/// The name ends in ".hdr" or ".exr".
+bool hasRadianceSuffix(const QString& name);
+
 } // namespace ZOR

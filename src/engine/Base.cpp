@@ -33,6 +33,7 @@ CBase::CBase(const QString& configFile, const QMap<QString, QString>& options,
       m_pConfig(std::make_unique<QSettings>(configFile, QSettings::IniFormat)), m_Options(options),
       m_BuiltInTypes(builtInTypes), m_pPlugins(std::make_unique<CPluginHost>(this))
 {
+    m_pLog->m_bEnabled = !m_Options.contains(kSilentOption);
     loadPlugins();
     m_pLog->logMessage(u"*-*-* ZOR Initialising"_s);
     m_pLog->logMessage(u"*-*-* Version "_s + m_sVersion);

@@ -21,6 +21,9 @@ class CPluginHost;
 class CShellSystem;
 class IPlugin;
 
+/// With this key among its options, an instance prints nothing, not even its greeting.
+inline constexpr const char* kSilentOption = "Silent";
+
 using FactoryMaker = std::unique_ptr<CBaseObjectFactory> (*)(CBase* engine);
 
 template <typename Factory>

@@ -4,7 +4,6 @@
 #include "pixel/ColorMap.h"
 #include "pixel/Transform.h"
 
-#include <mutex>
 #include <optional>
 
 using namespace Qt::StringLiterals;
@@ -15,14 +14,13 @@ namespace {
 constexpr int kSmallPreviewWidth = 512;
 constexpr int kSmallPreviewHeight = 340;
 
-std::mutex g_transMutex;
-std::optional<pixel::PTransform> g_trans;
+/// One for each thread: the full-size threads of two pages can be rendering at the same time.
+thread_local std::optional<pixel::PTransform> g_trans;
 
 std::optional<pixel::PTransform> placementOf(cv::Size source)
 {
     if (source.width <= kSmallPreviewWidth && source.height <= kSmallPreviewHeight)
         return std::nullopt;
-    const std::scoped_lock lock(g_transMutex);
     return g_trans;
 }
 
@@ -43,7 +41,6 @@ const SNodeDescription& CAlgorithmGlobalEnd::description()
 
 void CAlgorithmGlobalEnd::createTransformParam(int x0, int y0, int x1, int y1)
 {
-    const std::scoped_lock lock(g_transMutex);
     g_trans.reset();
     if (x0 < x1 && y0 < y1) {
         g_trans = pixel::PTransform{.x0 = x0, .y0 = y0, .x1 = x1, .y1 = y1};

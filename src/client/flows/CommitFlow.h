@@ -1,0 +1,65 @@
+#pragma once
+
+#include "client/flows/FlowContext.h"
+#include "client/jobs/SaveThread.h"
+
+namespace ZOR {
+
+class CCollageFlow;
+class CQuickAdjustFlow;
+class CToneFlow;
+
+/// A request to keep a page's result: as the working picture or, with `save`, as a file.
+struct SCommit
+{
+    E_TOOL_PAGE page;
+    E_TOOL_PAGE nextPage;
+    int cmdId;
+    std::optional<SSaveOptions> save = {};
+};
+
+/// Applies and saves. Each waits for the jobs that still change its page, renders the page at full size, and is
+/// answered exactly once. One is rendered at a time and one file written at a time; others are refused.
+class CCommitFlow
+{
+public:
+    CCommitFlow(const SFlowContext& context, CQuickAdjustFlow& quick, CToneFlow& tone, const CCollageFlow& collage);
+
+    void request(const SCommit& commit);
+    /// Makes a picture that the window has painted the working picture.
+    void applyPainting(const SCommit& commit, const QImage& painting);
+
+    /// Begins the waiting request, if nothing holds it back any more.
+    void advance();
+    /// Takes a page thread's full-size render.
+    void onRendered(const SWorkerResult& result);
+
+    /// Gives up the request that needs these threads, or any request. A file that is being written is not affected.
+    void abandon(std::optional<E_TOOL_PAGE> page = {});
+    /// Waits for that file. Its answer is then in the inbox.
+    void awaitFile();
+
+    /// False once a collage has replaced the imported picture: its metadata then belongs to no file.
+    bool m_bFromImport = true;
+
+private:
+    bool isHeldBack() const;
+    void render(const pixel::SharedImage& source = {});
+    void onMapped(const SWorkerResult& result);
+    void conclude(const pixel::SharedImage& picture);
+    void _applyResultImage(const SCommit& commit, const pixel::SharedImage& picture);
+    void _doSave(const SCommit& commit, const pixel::SharedImage& picture);
+    void answer(const SCommit& commit, bool ok) const;
+    void refuse(const SCommit& commit) const;
+
+    const SFlowContext& m_context;
+    CQuickAdjustFlow& m_quick;
+    CToneFlow& m_tone;
+    const CCollageFlow& m_collage;
+
+    std::optional<SCommit> m_commit;
+    bool m_bBegun = false;
+    WorkerPtr<CSaveThread> m_pSaveJob;
+};
+
+} // namespace ZOR

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "client/flows/FlowContext.h"
+#include "client/jobs/ImportThread.h"
+
+namespace ZOR {
+
+class CToneFlow;
+
+/// From a file name to a working picture: the import job and, for anything but a plain picture, the merge and the
+/// first tone mapping.
+class CImportFlow
+{
+public:
+    struct SHooks
+    {
+        /// Stops everything that uses the old picture, and frees it.
+        std::function<void()> clear;
+        std::function<void(E_TOOL_PAGE)> enterPage;
+    };
+
+    CImportFlow(const SFlowContext& context, CToneFlow& tone, SHooks hooks);
+
+    /// Cancels a running import, whose answer is then dropped, and follows it.
+    void import(const SImportRequest& request);
+    /// The import is still answered.
+    void cancel();
+    /// Waits for the job, and answers nothing.
+    void abandon();
+
+    bool isWorking() const { return m_pJob != nullptr; }
+    const QString& path() const { return m_request.path; }
+    QSize originalSize() const { return m_originalSize; }
+
+private:
+    void start(const SImportRequest& request);
+    void onRead(const SWorkerResult& result);
+    void onMapped(const SWorkerResult& result);
+    void present(const pixel::SharedImage& picture, const QImage& shown);
+
+    const SFlowContext& m_context;
+    CToneFlow& m_tone;
+    const SHooks m_hooks;
+    SImportRequest m_request;
+    std::optional<SImportRequest> m_waiting;
+    WorkerPtr<CImportThread> m_pJob;
+    QSize m_originalSize{0, 0};
+};
+
+} // namespace ZOR

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "client/jobs/JobThread.h"
+
+namespace ZOR {
+
+struct SSaveOptions
+{
+    /// Its suffix chooses the format.
+    QString path;
+    /// The imported file, or set of files, whose metadata is copied.
+    QString metadataPaths;
+    int colorSpace = 0;
+    int quality = 0;
+    bool sixteenBits = false;
+    bool copyMetadata = true;
+};
+
+/// Writes a picture to a file. It holds the pictures themselves, so that the client may go on to the next one.
+class CSaveThread final : public CJobThread
+{
+public:
+    CSaveThread() : CJobThread("save.cfg") {}
+
+    /// A Radiance file is written from `merged`, or, when that is empty, from a merge of `picture` alone.
+    void init(E_TOOL_PAGE page, const SSaveOptions& options, const pixel::SharedImage& picture, const SRadiance& merged,
+              int iCmdId);
+
+private:
+    bool forwards(int /*channel*/) const override { return true; }
+    void work(SWorkerResult& result) override;
+};
+
+} // namespace ZOR

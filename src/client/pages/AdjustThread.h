@@ -1,0 +1,32 @@
+#pragma once
+
+#include "client/pages/PipelineThread.h"
+
+namespace ZOR {
+
+/// What the quick-adjust, fine-adjustment and HDR pages share: the adjustments inside the colour-map bracket,
+/// sharpening and the automatic white balance.
+class CAdjustThread : public CPipelineThread
+{
+public:
+    /// Also estimates the white balance, once.
+    void init(CImageEntity& source) override;
+    void setSmoothScale(QSize size) override;
+
+protected:
+    /// The three pages number the same adjustments differently.
+    enum class EFamily { Quick, Fine, Hdr };
+
+    CAdjustThread(SPipelineLayout layout, EFamily family, bool bSmall);
+
+    void placeView(const std::optional<SViewport>& view) override;
+
+private:
+    StepOutcome curveStep(const SOperateParam& param);
+    StepOutcome pairStep(const SOperateParam& param);
+    StepOutcome whiteBalanceStep(const SOperateParam& param);
+
+    CBaseObject& m_begin;
+};
+
+} // namespace ZOR

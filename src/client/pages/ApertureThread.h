@@ -1,0 +1,22 @@
+#pragma once
+
+#include "client/pages/PipelineThread.h"
+
+namespace ZOR {
+
+class CAlgorithmGlobalShift;
+
+/// The tilt-shift page.
+class CApertureThread final : public CPipelineThread
+{
+public:
+    explicit CApertureThread(bool bSmall);
+
+private:
+    void placeView(const std::optional<SViewport>& view) override;
+    StepOutcome focusStep(const SOperateParam& param);
+
+    CAlgorithmGlobalShift& m_shift;
+};
+
+} // namespace ZOR

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "client/pages/PipelineThread.h"
+
+namespace ZOR {
+
+/// The effects page: an effect, how strongly it shows, a vignette and a frame.
+class CEffectThread final : public CPipelineThread
+{
+public:
+    explicit CEffectThread(bool bSmall);
+
+private:
+    void placeView(const std::optional<SViewport>& view) override;
+};
+
+} // namespace ZOR

@@ -1,0 +1,111 @@
+#include "ClientFixture.h"
+
+#include <opencv2/imgproc.hpp>
+
+namespace ZOR {
+namespace {
+
+using namespace test;
+
+class CropResize : public CClientFixture
+{
+protected:
+    CropResize() { import(kPageQuickAdjust, photo); }
+
+    void crop(const cv::Rect2d& part)
+    {
+        client->setPipeline(kPageQuickAdjust, kFastCrop,
+                            QVector<double>{part.x, part.y, part.width, part.height, 100, 80}, kCmdCrop, kDroppable);
+    }
+
+    bool resize(int width, int height)
+    {
+        return client->doResizeImage(false, width, height, {0, 0, 1.0 * width, 1.0 * height, 100, 80, 0}, kCmdResize);
+    }
+
+    void enhance(int level) { client->setPipeline(kPageQuickAdjust, kFastEnhance, level, kCmdRender, kQueued); }
+
+    static cv::Mat scaled(const cv::Mat& picture, int width, int height)
+    {
+        cv::Mat result;
+        cv::resize(picture, result, {width, height}, 0, 0, cv::INTER_LINEAR);
+        return result;
+    }
+
+    const cv::Mat photo = photoLike(600, 400);
+};
+
+TEST_F(CropResize, SavesExactlyTheLastCrop)
+{
+    const cv::Rect part(101, 50, 333, 201);
+    for (int step = 0; step < 50; ++step) {
+        crop({1.0 * step, 0, 200, 200});
+        client->getPreview(kPageQuickAdjust, 50, 50, 0, 0, 200, 200, 1, 0, kCmdPreview, kDroppable);
+    }
+    crop(part);
+    client->getPreview(kPageQuickAdjust, 50, 50, 0, 0, 200, 200, 1, 0, kCmdPreview, kDroppable);
+    EXPECT_TRUE(same(saved(kPageQuickAdjust), photo(part)));
+    EXPECT_TRUE(same(preview(kPageQuickAdjust, {30, 20}, {10, 10, 30, 20}), photo(cv::Rect(111, 60, 30, 20))));
+
+    crop({500, 300, 200, 200});
+    EXPECT_TRUE(same(saved(kPageQuickAdjust), photo(cv::Rect(500, 300, 100, 100))));
+    crop({0, 0, 0, 0});
+    EXPECT_TRUE(same(saved(kPageQuickAdjust), photo));
+}
+
+TEST_F(CropResize, ResizesFromTheLatestCropWithoutCompounding)
+{
+    const cv::Rect first(100, 50, 300, 200);
+    crop(first);
+    ASSERT_TRUE(resize(60, 50));
+    ASSERT_TRUE(resize(450, 300));
+    const cv::Mat enlarged = scaled(photo(first), 450, 300);
+    EXPECT_TRUE(same(saved(kPageQuickAdjust), enlarged));
+    EXPECT_TRUE(same(workingPicture(), enlarged));
+
+    const cv::Rect second(50, 50, 200, 100);
+    crop(second);
+    ASSERT_TRUE(resize(100, 50));
+    EXPECT_FALSE(resize(0, 50));
+    EXPECT_TRUE(same(saved(kPageQuickAdjust), scaled(enlarged(second), 100, 50)));
+
+    client->resetResizeImage();
+    EXPECT_TRUE(same(workingPicture(), photo));
+}
+
+TEST_F(CropResize, EnhancesOnceWhateverTheOrder)
+{
+    resize(300, 200);
+    enhance(70);
+    const cv::Mat expected = saved(kPageQuickAdjust);
+    EXPECT_GT(meanDifference(expected, scaled(photo, 300, 200)), 1);
+
+    import(kPageQuickAdjust, photo);
+    enhance(70);
+    awaitPreview(kCmdRender);
+    resize(300, 200);
+    crop({10, 10, 100, 100});
+    EXPECT_TRUE(same(saved(kPageQuickAdjust), expected(cv::Rect(10, 10, 100, 100))));
+    EXPECT_EQ(std::ranges::count(previews, int{kCmdResize}, &SPicture::cmdId), 1);
+
+    enhance(0);
+    EXPECT_TRUE(same(saved(kPageQuickAdjust), scaled(photo, 300, 200)(cv::Rect(10, 10, 100, 100))));
+}
+
+TEST_F(CropResize, KeepsAnAppliedResizeAndForgetsAnEnhancementThatWasLeftBehind)
+{
+    resize(300, 200);
+    ASSERT_TRUE(apply(kPageQuickAdjust));
+    client->resetResizeImage();
+    const cv::Mat applied = workingPicture();
+    EXPECT_EQ(applied.size(), cv::Size(300, 200));
+
+    enhance(70);
+    client->destroyPipeline(kPageQuickAdjust);
+    EXPECT_FALSE(resize(100, 100));
+    client->CreatPipeline(kPageQuickAdjust);
+    EXPECT_TRUE(same(saved(kPageQuickAdjust), applied));
+}
+
+} // namespace
+} // namespace ZOR

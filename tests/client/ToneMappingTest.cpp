@@ -1,0 +1,104 @@
+#include "ClientFixture.h"
+
+#include "support/Wait.h"
+#include "support/codec/PictureFiles.h"
+
+namespace ZOR {
+namespace {
+
+using namespace test;
+
+class ToneMapping : public CClientFixture
+{
+protected:
+    void set(E_TOOL_PAGE page, E_HDR_ALGORIGHTM_TYPE algorithm, int value)
+    {
+        client->setPipeline(page, algorithm, value, kCmdToneMapping, kDroppable);
+    }
+};
+
+TEST_F(ToneMapping, SavesSharesAndAppliesTheLastValueAtTheMergedSize)
+{
+    const QString brackets = writeBrackets(320, 64);
+    ASSERT_EQ(import(kPageHdr, brackets).size(), QSize(1500, 300));
+    EXPECT_TRUE(std::ranges::count(infos, int{kInfoMerge}, &SInfo::channel));
+    const cv::Mat balanced = saved(kPageHdr);
+
+    ToneValues block = kDefaultToneValues;
+    block[kHdrToneMethod] = kToneEnhancer;
+    block[kHdrEnhancerFillLight] = 80;
+    client->_doTOM(kPageHdr, block.data(), kCmdToneMapping);
+    set(kPageHdr, kHdrBrightness, 20);
+    const cv::Mat once = saved(kPageHdr);
+    ASSERT_EQ(once.size(), cv::Size(320, 64));
+    EXPECT_GT(meanDifference(once, balanced), 2);
+
+    import(kPageHdr, brackets);
+    set(kPageHdr, kHdrBrightness, 20);
+    for (int step = 0; step < 200; ++step) {
+        set(kPageHdr, kHdrEnhancerFillLight, step == 199 ? 80 : step % 70);
+        client->getPreview(kPageHdr, 100, 20, 0, 0, 1500, 300, 1, 0, kCmdPreview, kDroppable);
+    }
+    EXPECT_TRUE(same(saved(kPageHdr), once));
+    EXPECT_LE(std::ranges::count(previews, int{kCmdToneMapping}, &SPicture::cmdId), 3);
+    EXPECT_TRUE(same(saved(kPageHdr, kCmdShare), once));
+    // The view goes on naming its regions in the pixels of the working picture.
+    EXPECT_EQ(workingPicture().size(), cv::Size(1500, 300));
+
+    ASSERT_TRUE(apply(kPageHdr));
+    EXPECT_TRUE(same(workingPicture(), once));
+}
+
+TEST_F(ToneMapping, ARawFileReturnsExactlyToItsDevelopedPicture)
+{
+    const cv::Mat developed = toMat(import(kPageDevelop, folder.write("photo.dng", dngOf(photoLike(320, 64)))));
+    ASSERT_EQ(developed.size(), cv::Size(320, 64));
+
+    const std::function<void()> waysBack[] = {
+        [&] { set(kPageDevelop, kHdrToneMethod, kToneNone); },
+        [&] { client->_doTOM(kPageDevelop, kDefaultToneValues.data(), kCmdToneMapping); }};
+    for (const auto& goBack : waysBack) {
+        set(kPageDevelop, kHdrToneMethod, kToneCompressor);
+        const cv::Mat mapped = saved(kPageDevelop);
+        EXPECT_EQ(mapped.size(), developed.size());
+        EXPECT_FALSE(same(mapped, developed));
+        EXPECT_EQ(client->getOriginalImage(kPageDevelop).size(), QSize(1500, 300));
+
+        set(kPageDevelop, kHdrCompressorStrength, 10);
+        goBack();
+        EXPECT_TRUE(same(saved(kPageDevelop, kCmdShare), developed));
+    }
+
+    infos.clear();
+    client->applyPipeline(kPageDevelop, kPageBrowse, kCmdApply);
+    ASSERT_EQ(infos.size(), 1);
+    EXPECT_EQ(infos[0].channel, kInfoToneMapping);
+}
+
+TEST_F(ToneMapping, AFailedMappingKeepsThePictureAndFailsTheSave)
+{
+    import(kPageHdr, writeBrackets(320, 64));
+    const cv::Mat before = workingPicture();
+    set(kPageHdr, kHdrGtmStrength, 10);
+    EXPECT_TRUE(awaitPreview(kCmdToneMapping).isNull());
+    EXPECT_TRUE(saved(kPageHdr).empty());
+    EXPECT_FALSE(apply(kPageHdr));
+    EXPECT_TRUE(same(workingPicture(), before));
+}
+
+TEST_F(ToneMapping, AnImportDiscardsTheMergeAndNeverRestoresAnEarlierPicture)
+{
+    const QString brackets = writeBrackets(320, 64);
+    import(kPageHdr, brackets);
+    startImport(kPageHdr, brackets, kCmdMerge);
+    ASSERT_TRUE(waitUntil([&] { return !client->isImportWorking(); }));
+
+    const cv::Mat plain = gradient(64, 48);
+    import(kPageDevelop, plain);
+    set(kPageDevelop, kHdrToneMethod, kToneNone);
+    EXPECT_TRUE(same(saved(kPageDevelop), plain));
+    EXPECT_EQ(std::ranges::count(previews, int{kCmdMerge}, &SPicture::cmdId), 0);
+}
+
+} // namespace
+} // namespace ZOR
