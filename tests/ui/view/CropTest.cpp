@@ -1,0 +1,154 @@
+#include "ViewTest.h"
+
+#include "support/Wait.h"
+
+namespace {
+
+class Crop : public CViewTest
+{
+protected:
+    /// Frames `area`, in view pixels, by the two corners of a freshly laid frame.
+    void frame(const QRect& area)
+    {
+        view.displayCutFrame(true);
+        const QPoint beyond(1, 1);
+        test::drag(view, view.cutFrame().topLeft() + beyond, area.topLeft() + beyond);
+        test::drag(view, view.cutFrame().bottomRight(), area.bottomRight());
+        ASSERT_EQ(view.cutFrame(), area);
+    }
+
+    /// The rectangle that was sent; the view then gets its preview, as from the main window.
+    QRect sentCrop()
+    {
+        const QList<double> n = spy.take(ZOR::ERequest::Set).value(0).doubles;
+        if (n.size() != 10)
+            return {};
+        view.setFitScale();
+        answer();
+        return {int(n[0]), int(n[1]), int(n[2]), int(n[3])};
+    }
+
+    QRect cropTo(const QRect& area)
+    {
+        frame(area);
+        view.showCut();
+        return sentCrop();
+    }
+};
+
+} // namespace
+
+TEST(CropFrame, DragsStopAtThePictureAndAtTheSmallestSize)
+{
+    const struct
+    {
+        const char* what;
+        double ratio;
+        QPoint grab;
+        QPoint offset;
+        QRect result;
+    } cases[]{
+        {"moved", 0, {400, 300}, {30, -20}, {330, 230, 200, 100}},
+        {"moved into the corner", 0, {400, 300}, {900, -900}, {500, 100, 200, 100}},
+        {"left edge, from five pixels off", 0, {295, 300}, {-40, 33}, {260, 250, 240, 100}},
+        {"six pixels off", 0, {294, 300}, {-40, 33}, {300, 250, 200, 100}},
+        {"corner beyond the picture", 0, {500, 350}, {900, 900}, {300, 250, 400, 250}},
+        {"corner past the opposite one", 0, {300, 250}, {900, 900}, {440, 290, 60, 60}},
+        {"top edge at a ratio", 2, {400, 250}, {7, -20}, {260, 230, 240, 120}},
+        {"right edge at a ratio", 2, {500, 300}, {40, 90}, {300, 250, 240, 120}},
+        {"top-right at a ratio", 2, {500, 250}, {900, 0}, {300, 150, 400, 200}},
+        {"bottom-left at a ratio", 2, {300, 350}, {900, 0}, {380, 250, 120, 60}},
+        {"bottom-right takes the smaller way", 2, {500, 350}, {100, 40}, {300, 250, 240, 120}},
+    };
+    for (const auto& [what, ratio, grab, offset, result] : cases) {
+        CCropFrame frame;
+        const auto drag = [&frame](QPoint from, QPoint by) {
+            frame.grab(from);
+            frame.drag(by);
+            frame.release();
+        };
+        frame.lay({100, 100}, {600, 400}, {800, 600});
+        drag({100, 100}, {200, 150});
+        drag({700, 500}, {-200, -150});
+        frame.setRatio(ratio);
+        drag(grab, offset);
+        EXPECT_EQ(frame.rect(), result) << what;
+    }
+}
+
+TEST_F(Crop, TheFrameIsLaidOverTheWholePictureAtItsRatio)
+{
+    open({600, 300});
+    zoom(3);
+    view.displayCutFrame(true);
+    answer();
+    EXPECT_TRUE(host.cutButtonEnabled);
+    EXPECT_EQ(view.cutFrame(), QRect(100, 150, 600, 300));
+    view.setConstrainScale(1.5);
+    EXPECT_EQ(view.cutFrame(), QRect(175, 150, 450, 300));
+    EXPECT_EQ(qBlue(onScreen({200, 300})), 200);
+    EXPECT_LT(qBlue(onScreen({150, 300})), 100);
+
+    view.setRotateAngle(90);
+    EXPECT_EQ(view.cutFrame(), QRect(250, 200, 300, 200));
+    view.displayCutFrame(false);
+    EXPECT_FALSE(host.cutButtonEnabled);
+}
+
+TEST_F(Crop, SendsWhatIsFramedAtEveryRotation)
+{
+    // The picture lies at (100, 0), at half its size; the frame is 20 from its left and 50 from its top.
+    const std::pair<int, QRect> cases[]{
+        {0, {40, 100, 400, 200}}, {90, {900, 40, 200, 400}}, {180, {760, 900, 400, 200}}, {270, {100, 760, 200, 400}}};
+    for (const auto& [angle, expected] : cases) {
+        view.m_iRotateAngle = angle;
+        open({1200, 1200});
+        EXPECT_EQ(cropTo({120, 50, 200, 100}), expected) << angle;
+        EXPECT_EQ(view.shownRect().size(), QSize(400, 200));
+        EXPECT_EQ(view.framedLikeShown(picture).pixel(9, 9), view.m_imgShow.pixel(9, 9));
+    }
+}
+
+TEST_F(Crop, NeverReachesBeyondThePicture)
+{
+    // A frame that is still there from a larger zoom.
+    open({400, 300});
+    view.displayCutFrame(true);
+    view.setScale(0.5, 0);
+    view.showCut();
+    EXPECT_EQ(sentCrop(), QRect(0, 0, 400, 300));
+    EXPECT_EQ(QSize(view.m_iImgWidth, view.m_iImgHeight), QSize(400, 300));
+}
+
+TEST_F(Crop, HistoryStepsThroughCropsOfCrops)
+{
+    const test::CTemporaryFolder folder;
+    open({800, 600});
+    ASSERT_TRUE(picture.save(folder.path("picture.png")));
+    QSignalSpy imported(&spy.client, &ZOR::CIPClient::updatePreview);
+    spy.client.import(ZOR::kPageBrowse, folder.path("picture.png"), false, false, 3000, 3000, -1, false, true, false);
+    ASSERT_TRUE(test::waitUntil([&] { return !imported.isEmpty(); }));
+
+    QSignalSpy recorded(&view, &CRenderViewWidget::insetCutValue);
+    const QRect first(100, 100, 400, 400);
+    const QRect third(150, 200, 100, 100);
+    EXPECT_EQ(cropTo(first), first);
+    EXPECT_EQ(cropTo({210, 120, 200, 200}), QRect(110, 120, 200, 200));
+    view.undoCut();
+    EXPECT_EQ(sentCrop(), first);
+    EXPECT_EQ(cropTo({250, 200, 100, 100}), third);
+
+    const auto step = [&](void (CRenderViewWidget::*direction)()) {
+        (view.*direction)();
+        return sentCrop();
+    };
+    EXPECT_EQ(step(&CRenderViewWidget::redoCut), QRect());
+    EXPECT_EQ(step(&CRenderViewWidget::undoCut), first);
+    EXPECT_EQ(step(&CRenderViewWidget::undoCut), picture.rect());
+    EXPECT_FALSE(view.isCutApplied());
+    EXPECT_EQ(step(&CRenderViewWidget::undoCut), QRect());
+    EXPECT_EQ(step(&CRenderViewWidget::redoCut), first);
+    EXPECT_EQ(step(&CRenderViewWidget::redoCut), third);
+    EXPECT_TRUE(view.isCutApplied());
+    EXPECT_EQ(recorded.size(), 3);
+}
