@@ -5,6 +5,8 @@
 #include "ui/shell/dialogs/AboutDlg.h"
 #include "ui/shell/dialogs/WebLinks.h"
 
+#include <QMainWindow>
+
 namespace {
 
 constexpr int kCornerDistance = 88;
@@ -53,7 +55,10 @@ QPushButton* CInfoDlg::addButton(const char* objectName, const QString& words, c
 
 void CInfoDlg::popUp()
 {
-    move(parentWidget()->mapToGlobal(QPoint(parentWidget()->width() - kCornerDistance, kCornerDistance)));
+    // Measured below the menu bar, which some desktops keep outside the window.
+    const auto* window = qobject_cast<QMainWindow*>(parentWidget());
+    const QWidget* area = window && window->centralWidget() ? window->centralWidget() : parentWidget();
+    move(area->mapToGlobal(QPoint(area->width() - kCornerDistance, kCornerDistance)));
     show();
     activateWindow();
     setFocus(Qt::OtherFocusReason);
