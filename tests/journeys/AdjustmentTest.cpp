@@ -159,4 +159,18 @@ TEST_P(RandomEdits, LeaveThePictureThatTheControlsShow)
     }
 }
 
+TEST_P(RandomEdits, AreAllTakenBackByTheResetButtons)
+{
+    const cv::Mat original = test::photoLike(300, 200);
+    open({picture("photo.png", original)});
+    if (shell().tab() != GetParam())
+        switchTo(GetParam());
+    for (int edit = 0; edit < 60; ++edit)
+        moveSlider();
+    test::drag(curve(), {60, 60}, {60, 70});
+    for (QAbstractButton* reset : panel().findChildren<QAbstractButton*>(QRegularExpression("^reset\\d$")))
+        QTest::mouseClick(reset, Qt::LeftButton);
+    EXPECT_EQ(test::largestDifference(exported(), original), 0);
+}
+
 INSTANTIATE_TEST_SUITE_P(Journey, RandomEdits, testing::Values(kTabQuickAdjust, kTabFineAdjust));

@@ -200,6 +200,7 @@ bool CResizeSection::requestResize(QSize size)
                                static_cast<double>(view.width()),
                                static_cast<double>(view.height()),
                                0};
+    // The client knows the crop in force; where there is none, that is the whole picture.
     const bool fromCrop = true;
     return g_pClient->doResizeImage(fromCrop, size.width(), size.height(), region, ZOR::kCmdResize);
 }
