@@ -5,6 +5,8 @@
 #include "app/UpdateOffer.h"
 #include "app/UsageReport.h"
 #include "client/IPClient.h"
+#include "engine/Base.h"
+#include "engine/scene/ObjectManager.h"
 #include "online/UsageRecorder.h"
 #include "platform/Folders.h"
 #include "platform/InstanceLock.h"
@@ -16,6 +18,7 @@
 #include <QLoggingCategory>
 #include <QScopeGuard>
 #include <QSplashScreen>
+#include <QTimer>
 
 #include <cstdlib>
 
@@ -23,15 +26,36 @@ Q_LOGGING_CATEGORY(lcStartup, "solvane.startup", QtWarningMsg)
 
 namespace {
 
+/// Takes the splash screen away as soon as the window has something to show.
+class CSplashUntilPainted : public QSplashScreen
+{
+public:
+    CSplashUntilPainted()
+        : QSplashScreen(resources::pixmap("startup/splashScreen_brackground.png"), Qt::WindowStaysOnTopHint)
+    {
+        setEnabled(false);
+        show();
+    }
+
+    bool eventFilter(QObject* window, QEvent* event) override
+    {
+        if (event->type() == QEvent::Paint) {
+            window->removeEventFilter(this);
+            QTimer::singleShot(0, this, [this] {
+                close();
+                qCDebug(lcStartup, "window painted");
+            });
+        }
+        return false;
+    }
+};
+
 int showWindow(QApplication& application, ZOR::CIPClient& client)
 {
-    QSplashScreen splash(resources::pixmap("startup/splashScreen_brackground.png"), Qt::WindowStaysOnTopHint);
-    splash.setEnabled(false);
-    splash.show();
-
+    CSplashUntilPainted splash;
     CMainWindow window(client.m_pBase);
+    window.installEventFilter(&splash);
     window.showMaximized();
-    splash.close();
 
     startRenderServer(&application);
     return QApplication::exec();
@@ -44,6 +68,8 @@ int runEditor(QApplication& application)
     g_pClient = &client;
     const int status = showWindow(application, client);
     online::closeReporter();
+    // The scene is never saved, so the engine is not to ask about it.
+    client.m_pBase->m_pObjectMgr->m_bModified = false;
     g_pClient = nullptr;
     return status;
 }

@@ -9,6 +9,7 @@
 #include "ui/shell/MainWindow.h"
 
 #include <gtest/gtest.h>
+#include <opencv2/core.hpp>
 
 /// The real main window on the real client, in an empty profile, worked with clicks and keys.
 ///

@@ -8,6 +8,7 @@
 #include "ui/shell/AdjustmentWidget.h"
 #include "ui/shell/MainWindow.h"
 #include "ui/shell/commands/Commands.h"
+#include "ui/shell/dialogs/FileInfoPage.h"
 #include "ui/shell/dialogs/ImageInfo.h"
 #include "ui/shell/flows/Comparison.h"
 #include "ui/shell/strip/ThumbnailStrip.h"
@@ -116,6 +117,7 @@ void CWorkspace::showWorkingSize()
 void CWorkspace::clearImageInfo()
 {
     m_shell.imageInfo->setExifValue({}, {}, {}, ZOR::kCmdNone);
+    m_shell.tabs->m_pFileInfoPage->setExifValue({}, {}, {}, ZOR::kCmdNone);
 }
 
 void CWorkspace::showFileName(const QString& name)

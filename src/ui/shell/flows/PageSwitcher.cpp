@@ -213,6 +213,10 @@ void CPageSwitcher::onIPClientApplyFinished(int page, int nextPage, int, bool ok
 
     if (page == ZOR::kPageCollage || page == ZOR::kPageColorSplash)
         m_shell.view->setNullImg(false);
+    // The fine panel gets no small previews, so it is handed the picture that these pages have made.
+    const EToolTab left = m_shell.tab();
+    if (nextPage == ZOR::kPageFineAdjust && (startsAfresh(left) || left == kTabColorSplash))
+        m_shell.tabs->feedHistograms(g_pClient->getOriginalImage(ZOR::kPageFineAdjust));
     if (page == nextPage) {
         g_pClient->CreatPipeline(m_shell.page());
         m_shell.viewCommands->onZoomFit();

@@ -1,0 +1,91 @@
+#include "bench/support/Budget.h"
+#include "client/IPClient.h"
+#include "codec/PictureWriter.h"
+#include "platform/Folders.h"
+#include "support/Files.h"
+#include "support/Pictures.h"
+#include "support/Wait.h"
+#include "ui/common/Resources.h"
+#include "ui/shell/MainWindow.h"
+#include "ui/shell/flows/PictureOpener.h"
+#include "ui/shell/strip/ActionLabel.h"
+#include "ui/shell/strip/ThumbnailStrip.h"
+
+#include <QElapsedTimer>
+#include <QProcess>
+#include <QTimer>
+
+namespace {
+
+/// Times the real program, from before its process exists to the line that it logs at its window's first paint.
+void startEditor(benchmark::State& state)
+{
+    double seconds = 0;
+    for (auto _ : state) {
+        QProcess editor;
+        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+        environment.insert("QT_LOGGING_RULES", "solvane.startup.debug=true");
+        environment.insert("QT_FORCE_STDERR_LOGGING", "1");
+        editor.setProcessEnvironment(environment);
+        editor.setReadChannel(QProcess::StandardError);
+
+        QElapsedTimer clock;
+        clock.start();
+        editor.start(platform::programPath("Solvane"), {});
+        QByteArray log;
+        while (!log.contains("window painted") && editor.waitForReadyRead())
+            log += editor.readAll();
+        seconds += static_cast<double>(clock.nsecsElapsed()) / 1e9;
+        if (!log.contains("window painted"))
+            state.SkipWithError("the editor did not start");
+        editor.kill();
+        editor.waitForFinished();
+    }
+    bench::reportSeconds(state, seconds / static_cast<double>(state.iterations()));
+}
+
+/// The longest time that the event loop stands still between opening a folder and having its visible thumbnails.
+void openLargeFolder(benchmark::State& state)
+{
+    const test::CTemporaryFolder folder;
+    if (!codec::writePicture(test::photoLike(3000, 2000), folder.path("0.jpg")))
+        return state.SkipWithError("cannot write a photo");
+    for (int number = 1; number < 500; ++number)
+        QFile::link(folder.path("0.jpg"), folder.path(QString("%1.jpg").arg(number)));
+
+    resources::applyLook();
+    ZOR::CIPClient client;
+    g_pClient = &client;
+    qint64 longestNs = 0;
+    for (auto _ : state) {
+        CMainWindow window(client.m_pBase);
+        window.resize(1920, 1080);
+        window.show();
+        QCoreApplication::processEvents();
+
+        QElapsedTimer sinceTick;
+        QTimer tick;
+        QObject::connect(&tick, &QTimer::timeout, [&] {
+            longestNs = std::max(longestNs, sinceTick.nsecsElapsed());
+            sinceTick.start();
+        });
+        tick.start(1);
+        sinceTick.start();
+        window.shell().opener->openDir(folder.path());
+
+        const QList<ActionLabel*>& items = window.shell().strip->items();
+        const int visible = window.width() / ActionLabel::kWidth + 1;
+        const auto loaded = std::mem_fn(&ActionLabel::isIconLoaded);
+        const bool done = test::waitUntil(
+            [&] { return !window.isBusy() && std::all_of(items.begin(), items.begin() + visible, loaded); });
+        if (!done || std::ranges::count_if(items, loaded) > visible + 2)
+            state.SkipWithError("the visible thumbnails did not come first");
+    }
+    g_pClient = nullptr;
+    bench::reportSeconds(state, static_cast<double>(longestNs) / 1e9);
+}
+
+const bench::CCase kStart("shell/start to first painted window", {{2, bench::kCodec}}, startEditor);
+const bench::CCase kFolder("shell/longest stall, folder of 500 photos", {{8, bench::kPass}}, openLargeFolder);
+
+} // namespace

@@ -1,0 +1,228 @@
+#include "Journey.h"
+
+#include "platform/Settings.h"
+#include "ui/shell/commands/Commands.h"
+#include "ui/shell/flows/PictureOpener.h"
+#include "ui/shell/strip/ActionLabel.h"
+#include "ui/shell/strip/ThumbnailStrip.h"
+#include "ui/view/RenderViewWidget.h"
+
+#include <QAction>
+#include <QDir>
+
+using enum ECommand;
+using enum EAnswer;
+
+namespace {
+
+constexpr int kUnedited = 100;
+constexpr int kSecond = 20;
+
+/// Two grey photos are open, and the first has been brightened.
+class KeepingEdits : public Journey
+{
+protected:
+    void SetUp() override
+    {
+        source = picture("a.png", {80, 120, CV_8UC3, cv::Scalar::all(kUnedited)});
+        open({source, picture("b.png", {80, 120, CV_8UC3, cv::Scalar::all(kSecond)})});
+        test::dragSlider(panel(), "brightnessSlider", 60);
+        ASSERT_TRUE(comesToShow([](const cv::Mat& pixels) { return levelOf(pixels) > kUnedited + 10; }));
+        edited = levelOf(shown());
+    }
+
+    static int levelOf(const cv::Mat& pixels) { return pixels.empty() ? -1 : cvRound(cv::mean(pixels)[0]); }
+    int levelOfFile(const QString& name) const { return levelOf(test::toMat(QImage(folder.path(name)))); }
+
+    /// The name is accepted, and nothing can be written under it.
+    void expectFailingSave()
+    {
+        QDir().mkpath(folder.path("blocked.jpg"));
+        dialogs.expectFileDialog({folder.path("blocked")});
+        dialogs.expectOverwriteQuestion(Yes);
+        dialogs.expectNote(kNoteSaveFailed);
+    }
+
+    bool closes()
+    {
+        window->close();
+        settle();
+        QCoreApplication::processEvents();
+        return !window->isVisible();
+    }
+
+    QString source;
+    int edited = 0;
+};
+
+} // namespace
+
+TEST_F(KeepingEdits, ExportsUntitledAsJpegAndLeavesTheSourceAlone)
+{
+    const QByteArray sourceBytes = test::contentsOf(source);
+    exportAs("untitled");
+    EXPECT_NEAR(levelOfFile("untitled.jpg"), edited, 1);
+    EXPECT_EQ(test::contentsOf(source), sourceBytes);
+    EXPECT_FALSE(window->isWindowModified());
+    EXPECT_EQ(platform::CSettings().folder(platform::setting::kLastSavePath), folder.path());
+
+    click(Undo);
+    EXPECT_TRUE(window->isWindowModified());
+
+    dialogs.expectFileDialog({folder.path("untitled")});
+    dialogs.expectOverwriteQuestion(No);
+    dialogs.expectFileDialog({});
+    click(Export);
+    EXPECT_NEAR(levelOfFile("untitled.jpg"), edited, 1);
+
+    dialogs.expectNote(kNoteSaved);
+    click(Save);
+    EXPECT_NEAR(levelOfFile("untitled.jpg"), kUnedited, 1);
+
+    spy.take();
+    exportAs("deep", "Tiff File 16-bit (*.tif)");
+    EXPECT_EQ(spy.take(ZOR::ERequest::Save).value(0).ints, (QList{0, 0, 1}));
+    EXPECT_TRUE(QFile::exists(folder.path("deep.tif")));
+}
+
+TEST_F(KeepingEdits, StaysOpenUntilTheWorkIsSaved)
+{
+    dialogs.expectSaveQuestion(Yes);
+    expectFailingSave();
+    EXPECT_FALSE(closes());
+    EXPECT_TRUE(window->isWindowModified());
+
+    dialogs.expectSaveQuestion(Cancel);
+    EXPECT_FALSE(closes());
+    dialogs.expectSaveQuestion(Yes);
+    dialogs.expectFileDialog({});
+    EXPECT_FALSE(closes());
+
+    // None of those closes is still waiting for a save.
+    exportAs("first.png");
+    click(Undo);
+    EXPECT_TRUE(window->isVisible());
+
+    dialogs.expectSaveQuestion(Yes);
+    dialogs.expectFileDialog({folder.path("last.png")});
+    dialogs.expectNote(kNoteSaved);
+    window->close();
+    EXPECT_TRUE(test::waitUntil([this] { return !window->isVisible(); }));
+    EXPECT_EQ(levelOfFile("last.png"), kUnedited);
+}
+
+TEST_F(KeepingEdits, ClosesWithoutSavingOnNo)
+{
+    dialogs.expectSaveQuestion(No);
+    window->close();
+    EXPECT_TRUE(test::waitUntil([this] { return !window->isVisible(); }));
+}
+
+TEST_F(KeepingEdits, EveryWayOutOfThePictureAsksFirst)
+{
+    const std::function<void()> waysOut[] = {
+        [this] { click(OpenFile); },       [this] { click(OpenDir); },    [this] { click(NextImage); },
+        [this] { clickThumbnail(1); },     [this] { switchTo(kTabHdr); }, [this] { switchTo(kTabDevelop); },
+        [this] { switchTo(kTabCollage); },
+    };
+    for (const auto& leave : waysOut) {
+        SCOPED_TRACE(&leave - waysOut);
+        dialogs.expectSaveQuestion(Cancel);
+        leave();
+        dialogs.expectSaveQuestion(Yes);
+        expectFailingSave();
+        leave();
+        EXPECT_EQ(levelOf(shown()), edited);
+        EXPECT_TRUE(window->isWindowModified() && isEnabled(Undo));
+        EXPECT_TRUE(shell().commands->moduleAction(kTabQuickAdjust)->isChecked());
+    }
+
+    dialogs.expectSaveQuestion(No);
+    dialogs.expectFileDialog({});
+    click(OpenFile);
+    EXPECT_TRUE(window->isWindowModified() && shell().state.toApply && isEnabled(Undo));
+
+    dialogs.expectSaveQuestion(Yes);
+    dialogs.expectFileDialog({folder.path("kept.png")});
+    dialogs.expectNote(kNoteSaved);
+    click(NextImage);
+    EXPECT_TRUE(comesToShow([](const cv::Mat& pixels) { return levelOf(pixels) == kSecond; }));
+    EXPECT_EQ(levelOfFile("kept.png"), edited);
+    EXPECT_FALSE(window->isWindowModified() || shell().state.toApply || isEnabled(Undo));
+}
+
+TEST_F(KeepingEdits, AppliesDiscardsOrStaysWhenThePageChanges)
+{
+    dialogs.expectApplyQuestion(Cancel);
+    switchTo(kTabFineAdjust);
+    EXPECT_EQ(shell().tab(), kTabQuickAdjust);
+    EXPECT_FALSE(shell().commands->moduleAction(kTabFineAdjust)->isChecked());
+
+    dialogs.expectApplyQuestion(Yes);
+    switchTo(kTabFineAdjust);
+    EXPECT_EQ(shell().tab(), kTabFineAdjust);
+    EXPECT_EQ(levelOf(shown()), edited);
+    EXPECT_TRUE(window->isWindowModified());
+    EXPECT_FALSE(isEnabled(Undo));
+
+    test::dragSlider(panel(), "brightnessSlider", -80);
+    dialogs.expectApplyQuestion(No);
+    switchTo(kTabBrowse);
+    EXPECT_EQ(levelOf(exported()), edited);
+}
+
+TEST_F(KeepingEdits, AppliesInPlaceOnceAndResetsWhatIsNotApplied)
+{
+    click(Apply);
+    EXPECT_EQ(levelOf(exported()), edited);
+    test::dragSlider(panel(), "brightnessSlider", -80);
+    click(ResetAll);
+    EXPECT_EQ(levelOf(exported()), edited);
+}
+
+TEST_F(KeepingEdits, SurvivesAFailedRenderAndAFailedApply)
+{
+    window->showWaitMsg();
+    dialogs.expectNote(kNoteCannotLoad);
+    emit spy.client.updatePreview(ZOR::kPageQuickAdjust, ZOR::kCmdToneMapping, {});
+    EXPECT_FALSE(window->isBusy());
+
+    spy.client.destroyPipeline(ZOR::kPageQuickAdjust);
+    dialogs.expectApplyQuestion(Yes);
+    dialogs.expectNote(kNoteCannotLoad);
+    switchTo(kTabEffects);
+    EXPECT_EQ(shell().tab(), kTabQuickAdjust);
+    EXPECT_EQ(levelOf(shown()), edited);
+    EXPECT_TRUE(window->isWindowModified() && shell().state.toApply && isEnabled(Export));
+}
+
+TEST_F(KeepingEdits, StaysBusyWithASaveWhenALatePreviewArrives)
+{
+    dialogs.expectFileDialog({folder.path("slow.png")});
+    shell().commands->action(Export)->trigger();
+    emit spy.client.updatePreview(ZOR::kPageQuickAdjust, ZOR::kCmdAdjust, shell().view->m_imgShow);
+    EXPECT_TRUE(window->isBusy());
+    EXPECT_FALSE(isEnabled(OpenFile));
+    dialogs.expectNote(kNoteSaved);
+    settle();
+}
+
+TEST_F(KeepingEdits, AsksBeforeADropReplacesWorkThatHasNoStrip)
+{
+    shell().strip->clearMinimapList();
+    dialogs.expectSaveQuestion(Cancel);
+    drop({source});
+    EXPECT_EQ(levelOf(shown()), edited);
+    EXPECT_TRUE(shell().strip->isEmpty());
+
+    dialogs.expectSaveQuestion(No);
+    drop({source});
+    EXPECT_EQ(levelOf(shown()), kUnedited);
+}
+
+TEST_F(Journey, ClosesByItselfOnceARunningImportHasAnswered)
+{
+    shell().opener->openFile({picture("big.jpg", test::photoLike(3000, 2000)), picture("b.png", test::gradient(9, 9))});
+    EXPECT_FALSE(window->close());
+    EXPECT_TRUE(test::waitUntil([this] { return !window->isVisible(); }));
+}

@@ -1,0 +1,100 @@
+#include "Journey.h"
+
+#include "support/codec/PictureFiles.h"
+#include "ui/shell/commands/Commands.h"
+#include "ui/shell/commands/ZoomSlider.h"
+#include "ui/shell/dialogs/ImageInfo.h"
+#include "ui/view/CompareSrcWidget.h"
+#include "ui/view/FullScreenWidget.h"
+#include "ui/view/RenderViewWidget.h"
+
+#include <QAction>
+#include <QLabel>
+
+using enum ECommand;
+
+namespace {
+
+/// `part` of `whole`, turned counter-clockwise by `quarters` and scaled to `size`, by Qt's own means.
+cv::Mat region(const cv::Mat& whole, int quarters, const QRect& part, cv::Size size)
+{
+    const QImage turned = test::toQImage(whole).transformed(QTransform().rotate(-90 * quarters));
+    return test::toMat((part.isNull() ? turned : turned.copy(part)).scaled(size.width, size.height));
+}
+
+} // namespace
+
+TEST_F(Journey, ShowsTheRightRegionAtEveryZoomPanAndTurn)
+{
+    const cv::Mat photo = test::gradient(2400, 1800);
+    open({picture("a.bmp", photo)});
+    CRenderViewWidget& view = *shell().view;
+
+    for (int quarters = 0; quarters < 4; ++quarters) {
+        SCOPED_TRACE(quarters);
+        EXPECT_NEAR(shown().rows, view.height(), 1);
+        EXPECT_LT(test::meanDifference(shown(), region(photo, quarters, {}, shown().size())), 1);
+
+        click(ZoomOriginal);
+        const QSize turned = quarters % 2 ? QSize(1800, 2400) : QSize(2400, 1800);
+        QRect middle({(turned.width() - view.width()) / 2, (turned.height() - view.height()) / 2}, view.size());
+        EXPECT_LT(test::meanDifference(shown(), region(photo, quarters, middle, shown().size())), 1);
+
+        test::drag(view, {400, 200}, {550, 300});
+        settle();
+        middle.translate(-150, -100);
+        EXPECT_LT(test::meanDifference(shown(), region(photo, quarters, middle, shown().size())), 1);
+        click(RotateCounterClockwise);
+    }
+
+    click(RotateClockwise);
+    EXPECT_EQ(test::largestDifference(exported(), region(photo, 3, {}, {1800, 2400})), 0);
+
+    const int fitted = shell().commands->zoomSlider()->value();
+    click(ZoomIn);
+    EXPECT_DOUBLE_EQ(view.m_dScale, (fitted + 10) / 100.0);
+    click(ZoomFit);
+    EXPECT_DOUBLE_EQ(view.m_dScale, view.height() / 2400.0);
+}
+
+TEST_F(Journey, ComparesAndShowsFullScreenAndComesBackAsItWas)
+{
+    open({picture("a.png", test::gradient(600, 400)), picture("b.png", test::gradient(60, 40))});
+    auto& comparison = *window->findChild<CCompareSrcWidget*>();
+
+    click(Compare);
+    EXPECT_TRUE(comparison.isVisible());
+    emit spy.client.updatePreview(ZOR::kPageQuickAdjust, ZOR::kCmdPreview, shell().view->m_imgShow);
+    EXPECT_FALSE(isEnabled(Export));
+    switchTo(kTabEffects);
+    EXPECT_EQ(shell().tab(), kTabQuickAdjust);
+
+    QTest::keyClick(&comparison, Qt::Key_Escape);
+    EXPECT_FALSE(comparison.isVisible());
+    EXPECT_TRUE(isEnabled(Export) && isEnabled(NextImage) && panel().isEnabled());
+    EXPECT_FALSE(isEnabled(PreviousImage));
+
+    click(FullScreen);
+    EXPECT_TRUE(shell().fullScreen->isVisible());
+    QTest::keyClick(shell().fullScreen, Qt::Key_Escape);
+    EXPECT_FALSE(shell().fullScreen->isVisible());
+
+    spy.take();
+    switchTo(kTabEffects);
+    EXPECT_EQ(spy.take(ZOR::ERequest::CreatePipeline).size(), 1);
+}
+
+TEST_F(Journey, DescribesThePicture)
+{
+    open({folder.write("walk.jpg", test::cameraJpeg(test::gradient(300, 200)))});
+    click(Information);
+    EXPECT_TRUE(shell().imageInfo->isVisible());
+    for (const auto& [label, text] : {std::pair("sFileNameInfo", "walk"),
+                                      {"sDimensions", "300*200"},
+                                      {"sIsospeed", "ISO400"},
+                                      {"sAperture", "f/2.8"},
+                                      {"sCamera", "Model One"}})
+        EXPECT_EQ(test::child<QLabel>(*shell().imageInfo, label).text(), text);
+    click(Information);
+    EXPECT_FALSE(shell().imageInfo->isVisible());
+}
