@@ -20,6 +20,18 @@ std::unique_ptr<CLog> makeLog(CBase* engine)
     return log;
 }
 
+QVariantMap readConfig(const QString& file)
+{
+    // Settings objects share a cache behind a lock of Qt's, which the thread sanitizer cannot see. It sees this one.
+    static std::mutex mutex;
+    const std::scoped_lock lock(mutex);
+    const QSettings settings(file, QSettings::IniFormat);
+    QVariantMap values;
+    for (const QString& key : settings.allKeys())
+        values.insert(key, settings.value(key));
+    return values;
+}
+
 QString configPath(const QString& group, const QString& key)
 {
     return group.isEmpty() ? key : group + u'/' + key;
@@ -30,8 +42,8 @@ QString configPath(const QString& group, const QString& key)
 CBase::CBase(const QString& configFile, const QMap<QString, QString>& options,
              std::span<const FactoryMaker> builtInTypes)
     : m_pLog(makeLog(this)), m_pConsole(std::make_unique<CConsole>(this)), m_sVersion(u"v0.8.0 unstable (winter)"_s),
-      m_pConfig(std::make_unique<QSettings>(configFile, QSettings::IniFormat)), m_Options(options),
-      m_BuiltInTypes(builtInTypes), m_pPlugins(std::make_unique<CPluginHost>(this))
+      m_Config(readConfig(configFile)), m_Options(options), m_BuiltInTypes(builtInTypes),
+      m_pPlugins(std::make_unique<CPluginHost>(this))
 {
     m_pLog->m_bEnabled = !m_Options.contains(kSilentOption);
     loadPlugins();
@@ -72,26 +84,21 @@ void CBase::shutdown()
 
 QVariant CBase::getConfigValue(const QString& group, const QString& key, const QVariant& fallbackValue) const
 {
-    const QString path = configPath(group, key);
-    return m_ConfigOverrides.value(path, m_pConfig->value(path, fallbackValue));
+    return m_Config.value(configPath(group, key), fallbackValue);
 }
 
 void CBase::setConfigValue(const QString& group, const QString& key, const QVariant& value)
 {
-    m_ConfigOverrides.insert(configPath(group, key), value);
+    m_Config.insert(configPath(group, key), value);
 }
 
 void CBase::loadPlugins()
 {
-    const QString group = u"Plugins"_s;
-    m_pConfig->beginGroup(group);
-    const QStringList keys = m_pConfig->childKeys();
-    m_pConfig->endGroup();
-
-    for (const QString& key : keys) {
-        const QString file = getConfigValue(group, key).toString();
-        if (key.startsWith("Slot"_L1) && !file.isEmpty())
-            m_pPlugins->loadPlugin(file);
+    // A copy, since a starting library may change the configuration.
+    const QVariantMap config = m_Config;
+    for (const auto& [path, value] : config.asKeyValueRange()) {
+        if (path.startsWith("Plugins/Slot"_L1) && path.count(u'/') == 1 && !value.toString().isEmpty())
+            m_pPlugins->loadPlugin(value.toString());
     }
 }
 

@@ -8,8 +8,6 @@
 #include <memory>
 #include <span>
 
-class QSettings;
-
 namespace ZOR {
 
 class CBase;
@@ -74,8 +72,8 @@ private:
     void loadPlugins();
 
     QString m_sVersion;
-    std::unique_ptr<QSettings> m_pConfig;
-    QMap<QString, QVariant> m_ConfigOverrides;
+    /// Values by "group/key".
+    QVariantMap m_Config;
     QMap<QString, QString> m_Options;
     std::span<const FactoryMaker> m_BuiltInTypes;
     std::unique_ptr<CPluginHost> m_pPlugins;
