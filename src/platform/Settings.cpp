@@ -3,6 +3,7 @@
 #include "platform/Folders.h"
 #include "platform/PropertyList.h"
 
+#include <QDir>
 #include <QStandardPaths>
 
 namespace platform {
@@ -25,7 +26,13 @@ CSettings::CSettings(const QString& filePath) : QSettings(filePath, propertyList
 
 QString CSettings::folder(const char* key) const
 {
-    return value(key, QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation)).toString();
+    const QFileInfo stored(value(key).toString());
+    const QString documents = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
+    for (const QString& folder : {stored.filePath(), stored.isAbsolute() ? stored.path() : QString(), documents}) {
+        if (QFileInfo(folder).isDir())
+            return folder;
+    }
+    return QDir::homePath();
 }
 
 QString settingsFilePath()

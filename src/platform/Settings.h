@@ -13,7 +13,8 @@ public:
     /// Another file of the same format.
     explicit CSettings(const QString& filePath);
 
-    /// The folder stored under `key`, or the user's documents folder.
+    /// Where a file dialog starts: the folder stored under `key` or that of the file stored there. Failing that, the
+    /// user's documents folder, and without one their home.
     QString folder(const char* key) const;
 };
 

@@ -112,6 +112,8 @@ void CDialogScript::look()
     const QString name = dialog && !m_answering.contains(dialog) ? nameOf(*dialog) : QString();
     if (name.isEmpty())
         return;
+    if (m_steps.empty() && improvise)
+        improvise(*dialog);
     if (m_steps.empty() || m_steps.front().dialog != name) {
         ADD_FAILURE() << "unexpected dialog: " << name.toStdString();
         dialog->reject();

@@ -29,6 +29,9 @@ public:
     /// Every expected dialog has been answered.
     bool isFinished() const { return m_steps.empty() && m_answering.isEmpty(); }
 
+    /// Sees a dialog that nobody announced, and may announce it after all.
+    std::function<void(const QDialog&)> improvise;
+
 private:
     struct SStep
     {

@@ -62,7 +62,10 @@ TEST_F(Journey, ComparesAndShowsFullScreenAndComesBackAsItWas)
     open({picture("a.png", test::gradient(600, 400)), picture("b.png", test::gradient(60, 40))});
     auto& comparison = *window->findChild<CCompareSrcWidget*>();
 
-    click(Compare);
+    // The drag leaves the focus in the slider's edit box.
+    test::click(panel(), "titleButton3");
+    test::dragSlider(panel(), "brightnessSlider", 60);
+    press(Qt::SHIFT | Qt::Key_C);
     EXPECT_TRUE(comparison.isVisible());
     emit spy.client.updatePreview(ZOR::kPageQuickAdjust, ZOR::kCmdPreview, shell().view->m_imgShow);
     EXPECT_FALSE(isEnabled(Export));
@@ -80,6 +83,7 @@ TEST_F(Journey, ComparesAndShowsFullScreenAndComesBackAsItWas)
     EXPECT_FALSE(shell().fullScreen->isVisible());
 
     spy.take();
+    dialogs.expectApplyQuestion(EAnswer::No);
     switchTo(kTabEffects);
     EXPECT_EQ(spy.take(ZOR::ERequest::CreatePipeline).size(), 1);
 }

@@ -4,6 +4,7 @@
 #include "support/Files.h"
 
 #include <QBuffer>
+#include <QDir>
 #include <QRect>
 #include <gtest/gtest.h>
 
@@ -49,6 +50,21 @@ TEST(Settings, TreatsADamagedFileAsEmptyAndReplacesIt)
         CSettings(path).setValue(setting::kIntent, 3);
         EXPECT_TRUE(test::contentsOf(path).contains("solvanesession.intent"));
     }
+}
+
+TEST(Settings, StartsFileDialogsInAFolderThatExists)
+{
+    const test::CTemporaryFolder folder;
+    const auto startFor = [](const QString& stored) {
+        CSettings settings;
+        settings.setValue(setting::kLastOpenPath, stored);
+        return settings.folder(setting::kLastOpenPath);
+    };
+    EXPECT_EQ(startFor(folder.path()), folder.path());
+    EXPECT_EQ(startFor(folder.path("deleted.jpg")), folder.path());
+    EXPECT_EQ(startFor("/unplugged/card/a.jpg"), QDir::homePath());
+    QDir::home().mkdir("Documents");
+    EXPECT_EQ(startFor({}), QDir::homePath() + "/Documents");
 }
 
 TEST(Settings, SurvivesAFileNameThatXmlCannotHold)

@@ -213,10 +213,11 @@ bool CSliderRow::filterEditEvent(QEvent* event)
 {
     if (event->type() == QEvent::FocusOut)
         mendUnfinishedText();
-    // A drag leaves the focus in the box, which would keep the window's Undo and Redo keys for itself.
+    // A drag leaves the focus in the box, which would keep the window's Undo, Redo and Compare keys for itself.
     if (event->type() == QEvent::ShortcutOverride && !m_bTextChanged) {
         const auto* key = static_cast<QKeyEvent*>(event);
-        return key->matches(QKeySequence::Undo) || key->matches(QKeySequence::Redo);
+        return key->matches(QKeySequence::Undo) || key->matches(QKeySequence::Redo) ||
+               key->keyCombination() == (Qt::ShiftModifier | Qt::Key_C);
     }
     return false;
 }

@@ -131,10 +131,7 @@ void CPictureOpener::DropUpdate()
 
 QStringList CPictureOpener::askForFiles(const QString& caption)
 {
-    QString start = CSettings().folder(setting::kLastOpenPath);
-    if (CSettings().contains(setting::kLastOpenPath))
-        start = QFileInfo(start).path();
-
+    const QString start = CSettings().folder(setting::kLastOpenPath);
     m_shell.thumbnails->setPaused(true);
     QStringList paths =
         QFileDialog::getOpenFileNames(window(), caption, start, dialogFilter(m_shell.tab() != kTabDevelop));
