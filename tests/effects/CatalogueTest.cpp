@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 using namespace effects;
 using test::flat;
 using test::largestDifference;
@@ -145,6 +147,24 @@ TEST(Catalogue, LoadsThePicturesOfAnIdOnceUntilTheIdChanges)
     withId(frames, photo, 9);
     EXPECT_EQ(files.take(),
               (Names{"F9_0.png", "F9_1.png", "F9_2.png", "F9_3.png", "F9_4.png", "F9_5.png", "F9_6.png", "F9_7.png"}));
+}
+
+TEST(Catalogue, FindsEveryPictureThatItNames)
+{
+    std::set<std::string> names;
+    const PictureLoader collect = [&](_EffectType, const std::string& name) {
+        names.insert(name);
+        return cv::Mat();
+    };
+    cv::Mat picture = flat(2, 2, {});
+    for (int id = 0; id <= 137; ++id) {
+        CEffectRenderer(collect).render(picture, picture, id);
+        CFrameRenderer(collect).render(picture, picture, id);
+        fx(picture, picture, id, nullptr, nullptr, collect, nullptr);
+    }
+    EXPECT_GT(names.size(), 250u);
+    for (const std::string& name : names)
+        EXPECT_FALSE(readEffectIplImage(_EffectType::Texture, name).empty()) << name;
 }
 
 TEST(Script, ChainsCommandsSkipsUnknownOnesAndEndsAfterAMissingNumber)

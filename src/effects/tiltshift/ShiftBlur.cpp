@@ -4,16 +4,34 @@
 #include "effects/tiltshift/Focus.h"
 #include "pixel/Bands.h"
 #include "pixel/FixedPoint.h"
+#include "pixel/Vectorised.h"
 #include "platform/Assert.h"
 
 #include <algorithm>
 #include <bit>
+#include <cstring>
+#include <span>
 
 namespace effects {
 
 namespace {
 
-using Light = std::array<uint32_t, 3>;
+/// Blue, green and red in the first three lanes of a vector.
+using Light [[gnu::vector_size(16)]] = uint32_t;
+
+Light lightOf(const cv::Vec3w& pixel)
+{
+    return Light{pixel[0], pixel[1], pixel[2], 0};
+}
+
+/// Quicker, but reads on into the next pixel.
+Light lightBeforeNext(const cv::Vec3w& pixel)
+{
+    using Samples [[gnu::vector_size(8)]] = uint16_t;
+    Samples samples;
+    std::memcpy(&samples, &pixel, sizeof samples);
+    return __builtin_convertvector(samples, Light);
+}
 
 int smallerSide(const cv::Mat& level)
 {
@@ -79,29 +97,25 @@ public:
     }
 
 private:
-    static Light mixed(const Light& lower, const Light& upper, uint32_t share, int bits)
+    static Light mixed(Light lower, Light upper, uint32_t share, int bits)
     {
-        const uint32_t rest = (1u << bits) - share;
-        const auto channel = [&](int c) { return (lower[c] * rest + upper[c] * share) >> bits; };
-        return {channel(0), channel(1), channel(2)};
+        return (lower * ((1u << bits) - share) + upper * share) >> bits;
     }
 
-    Light sharp(int x) const { return {m_rows[0][x][0], m_rows[0][x][1], m_rows[0][x][2]}; }
+    Light sharp(int x) const { return lightOf(m_rows[0][x]); }
 
     Light sample(int level, int x) const
     {
         const ShiftData::Weights& w = m_kernel[(x << (8 - level)) & 255];
-        const auto weighted = [&](const cv::Vec3w& a, const cv::Vec3w& b, const cv::Vec3w& c, const cv::Vec3w& d) {
-            const auto channel = [&](int i) { return (w[0] * a[i] + w[1] * b[i] + w[2] * c[i] + w[3] * d[i]) >> 16; };
-            return Light{channel(0), channel(1), channel(2)};
-        };
         const cv::Vec3w* row = m_rows[level];
         const int width = m_widths[level];
         const int at = x >> level;
-        if (at >= 1 && at + 2 < width)
-            return weighted(row[at - 1], row[at], row[at + 1], row[at + 2]);
-        return weighted(row[mirrored(at - 1, width)], row[at], row[mirrored(at + 1, width)],
-                        row[mirrored(at + 2, width)]);
+        const auto weighted = [&](auto read) {
+            return (w[0] * read(at - 1) + w[1] * read(at) + w[2] * read(at + 1) + w[3] * read(at + 2)) >> 16;
+        };
+        if (at >= 1 && at + 3 < width)
+            return weighted([&](int index) { return lightBeforeNext(row[index]); });
+        return weighted([&](int index) { return lightOf(row[mirrored(index, width)]); });
     }
 
     const ShiftData::Weights* m_kernel;
@@ -110,6 +124,26 @@ private:
     std::array<int, ShiftData::kMostLevels> m_widths{};
 };
 
+/// Which pixel of the pyramid each pixel of the destination shows, along one axis.
+std::vector<int> sourcePixels(int count, int origin, int64_t scale, int limit)
+{
+    std::vector<int> pixels(count);
+    for (int index = 0; index < count; ++index)
+        pixels[index] = int(std::clamp<int64_t>(((origin + index) * scale) >> 15, 0, limit - 1));
+    return pixels;
+}
+
+SOLVANE_VECTORISED void encodeRow(const CPyramidRow levels, std::span<const int> columns, const int* amounts,
+                                  const uchar* encoding, uchar* out)
+{
+    for (const int x : columns) {
+        const Light light = levels.blurred(x, *amounts++);
+        *out++ = encoding[light[0]];
+        *out++ = encoding[light[1]];
+        *out++ = encoding[light[2]];
+    }
+}
+
 /// Renders each pixel with the blur `amountAt(x, y)`, kept within the range.
 template <typename Amount>
 void renderBlur(const ShiftData& pyramid, cv::Mat& dst, const _Position* pos, SBlurRange range, Amount amountAt)
@@ -117,19 +151,17 @@ void renderBlur(const ShiftData& pyramid, cv::Mat& dst, const _Position* pos, SB
     static const std::vector<uchar> kEncoding = pr::PRGamma().encord_table();
     SOLVANE_ASSERT(dst.type() == CV_8UC3);
     const cv::Size size = pyramid.levels.front().size();
-    const cv::Point origin = pos ? cv::Point(pos->x, pos->y) : cv::Point();
     const int64_t scale =
         pos ? std::min((int64_t(size.width) << 15) / pos->w, (int64_t(size.height) << 15) / pos->h) : pixel::kFixedOne;
-    pixel::forEachRow(dst.rows, [=, &pyramid, &dst](int row) {
-        const int y = int(std::clamp<int64_t>(((origin.y + row) * scale) >> 15, 0, size.height - 1));
-        const CPyramidRow levels(pyramid, y, range.depth);
-        const uchar* encoding = kEncoding.data();
-        uchar* out = dst.ptr(row);
-        for (int col = 0, count = dst.cols; col < count; ++col) {
-            const int x = int(std::clamp<int64_t>(((origin.x + col) * scale) >> 15, 0, size.width - 1));
-            const auto amount = uint32_t(std::clamp<int64_t>(amountAt(x, y), range.least, range.full));
-            for (const uint32_t light : levels.blurred(x, amount))
-                *out++ = encoding[light];
+    const std::vector<int> columns = sourcePixels(dst.cols, pos ? pos->x : 0, scale, size.width);
+    const std::vector<int> rows = sourcePixels(dst.rows, pos ? pos->y : 0, scale, size.height);
+    pixel::forEachBand(dst.rows, [&](int first, int end) {
+        std::vector<int> amounts(columns.size());
+        for (int row = first; row < end; ++row) {
+            std::ranges::transform(columns, amounts.begin(), [amountAt, range, y = rows[row]](int x) {
+                return int(std::clamp<int64_t>(amountAt(x, y), range.least, range.full));
+            });
+            encodeRow({pyramid, rows[row], range.depth}, columns, amounts.data(), kEncoding.data(), dst.ptr(row));
         }
     });
 }

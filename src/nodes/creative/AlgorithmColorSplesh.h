@@ -30,8 +30,6 @@ public:
     void setColorSpleshParam(int softness, int secondValue, int diameter, const QPoint& point,
                              const QPoint& secondPoint, bool first, bool second, bool third);
 
-    const QImage& greyPicture() const { return m_Grey; }
-
     /// Makes a run stamp the stroke on the pictures of the last plain run, and deliver them composed.
     bool m_bStrokeEnabled = false;
 
