@@ -6,6 +6,7 @@
 #include "client/flows/QuickAdjustFlow.h"
 #include "client/flows/ThumbnailSlot.h"
 #include "client/flows/ToneFlow.h"
+#include "client/jobs/RenderServerLink.h"
 #include "client/pages/FastProcessThread.h"
 #include "client/pages/TwinGeometry.h"
 
@@ -45,9 +46,9 @@ struct CIPClient::SParts
     CQuickAdjustFlow quick{context};
     CToneFlow tone{context};
     CCollageFlow collage{context};
-    CCommitFlow commits{context, quick, tone, collage};
     CImportFlow imports{
         context, tone, {std::bind_front(&SParts::_clear, this), std::bind_front(&SParts::enterPage, this)}};
+    CCommitFlow commits{context, quick, tone, collage, imports};
 };
 
 void CIPClient::SParts::enterPage(E_TOOL_PAGE page)
@@ -162,6 +163,7 @@ CIPClient::~CIPClient()
     m_pParts->commits.awaitFile();
     // Gives the applies and saves their answers.
     m_pParts->inbox.flush();
+    renderserver::removeCaches();
 }
 
 void CIPClient::import(E_TOOL_PAGE page, const QString& path, bool bAlign, bool bAntiGhost, int width, int height,
@@ -350,7 +352,7 @@ void CIPClient::save(E_TOOL_PAGE page, E_TOOL_PAGE nextToolPage, const QString& 
                     .ints = {colorSpace, quality, bTiff16},
                     .path = filePath,
                     .cmdId = iCmdId});
-    const SSaveOptions options{filePath, m_pParts->imports.path(), colorSpace, quality, bTiff16};
+    const SSaveOptions options{filePath, colorSpace, quality, bTiff16};
     if (CPagePairs::hasThreads(page))
         m_pParts->commits.request({page, nextToolPage, iCmdId, options});
 }

@@ -14,6 +14,19 @@ CWorkerThread::~CWorkerThread()
     m_engine.log().removeListener(this);
 }
 
+void CWorkerThread::run()
+{
+    const std::scoped_lock lock(m_WorkMutex);
+    serve();
+}
+
+void CWorkerThread::join()
+{
+    wait();
+    // Free by now. It shows the thread sanitizer an order that it cannot see inside Qt.
+    const std::scoped_lock lock(m_WorkMutex);
+}
+
 void CWorkerThread::setCurrentRequest(E_TOOL_PAGE page, int iCmdId)
 {
     m_eToolPage = page;
@@ -43,7 +56,7 @@ void CWorkerThread::messageLogged(const QString& text, ELogMessageLevel level, i
 void SWorkerDeleter::operator()(CWorkerThread* worker) const
 {
     worker->requestStop();
-    worker->wait();
+    worker->join();
     delete worker;
 }
 

@@ -8,6 +8,7 @@
 
 #include <functional>
 #include <memory>
+#include <mutex>
 
 namespace ZOR {
 
@@ -20,8 +21,10 @@ class CWorkerThread : public QThread, private ILogListener
 public:
     ~CWorkerThread() override;
 
-    /// Asks run() to return soon. What is running may complete; what is waiting is dropped.
+    /// Asks the thread to end soon. What is running may complete; what is waiting is dropped.
     virtual void requestStop() {}
+    /// Waits for the thread's end, if it has been started.
+    void join();
 
 signals:
     void finished(const ZOR::SWorkerResult& result);
@@ -29,6 +32,9 @@ signals:
 
 protected:
     explicit CWorkerThread(const QString& configName);
+
+    /// The body of the thread.
+    virtual void serve() = 0;
 
     /// Whether a message of the engine goes out through log().
     virtual bool forwards(int channel) const { return channel != kInfoMessage; }
@@ -44,11 +50,13 @@ protected:
     CEngineHost& engine() { return m_engine; }
 
 private:
+    void run() final;
     void messageLogged(const QString& text, ELogMessageLevel level, int channel, const QString& logName) override;
 
     E_TOOL_PAGE m_eToolPage = kPageBrowse;
     int m_iCurCmdId = kCmdNone;
     CEngineHost m_engine;
+    std::mutex m_WorkMutex;
 };
 
 /// Joins the thread before any part of the object is destroyed, which a base class's destructor cannot do.

@@ -128,6 +128,11 @@ TEST_F(Commit, TheLastCollageIsComposedAndAppliedEvenUnderTheSameId)
     applies.clear();
     client->applyPipeline(kPageCollage, kPageBrowse, kCmdApply);
     EXPECT_EQ(applies.size(), 1);
+
+    // The import would replace whatever was applied now.
+    startImport(kPageBrowse, writePng(photo));
+    client->applyColorSpleshImg(kPageColorSplash, kPageBrowse, toQImage(photo), kCmdApply);
+    EXPECT_FALSE(applies.last().ok);
 }
 
 } // namespace

@@ -233,6 +233,7 @@ TEST_F(Pages, BlendAnEffectBackAndStartANewOneAtFullStrength)
         set(frame, 3);
         const cv::Mat framed = saved(page);
         const cv::Rect middle(200, 150, 300, 180);
+        EXPECT_GT(meanDifference(framed, effect), 1);
         EXPECT_TRUE(same(framed(middle), effect(middle)));
     };
     check(kEffectChoice, kEffectBlend, kEffectFrame);

@@ -14,6 +14,8 @@
 #include <QSharedMemory>
 #include <gtest/gtest.h>
 
+#include <unistd.h>
+
 namespace ZOR {
 namespace {
 
@@ -201,6 +203,21 @@ TEST_F(RenderServer, IsDoneWithoutWhenNobodyListensOrTheCacheCannotBeWritten)
     startJob();
     ASSERT_TRUE(succeeds());
     EXPECT_EQ(test::largestDifference(pixel::viewOf(result->picture.get()), pixel::viewOf(local.get())), 0);
+}
+
+TEST_F(RenderServer, OfAnotherUserIsToldNothing)
+{
+    constexpr uid_t kNobody = 65534;
+    QFile::setPermissions(m_temporary.path(), QFile::Permissions(0x7777));
+    if (::seteuid(kNobody) != 0)
+        GTEST_SKIP() << "Only root can listen as another user";
+    const bool listens = server.listen(kSocket);
+    ASSERT_EQ(::seteuid(0), 0);
+    ASSERT_TRUE(listens);
+
+    startJob();
+    EXPECT_TRUE(succeeds());
+    EXPECT_FALSE(QFile::exists(platform::cachePath(kSourceCache)));
 }
 
 } // namespace

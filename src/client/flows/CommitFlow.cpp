@@ -1,21 +1,22 @@
 #include "client/flows/CommitFlow.h"
 
 #include "client/flows/CollageFlow.h"
+#include "client/flows/ImportFlow.h"
 #include "client/flows/QuickAdjustFlow.h"
 #include "client/flows/ToneFlow.h"
 
 namespace ZOR {
 
 CCommitFlow::CCommitFlow(const SFlowContext& context, CQuickAdjustFlow& quick, CToneFlow& tone,
-                         const CCollageFlow& collage)
-    : m_context(context), m_quick(quick), m_tone(tone), m_collage(collage)
+                         const CCollageFlow& collage, const CImportFlow& imports)
+    : m_context(context), m_quick(quick), m_tone(tone), m_collage(collage), m_imports(imports)
 {}
 
 void CCommitFlow::request(const SCommit& commit)
 {
     const bool canRender =
         commit.page == kPageCollage || (m_context.pairs.find(commit.page) && m_context.pictures.working.picture());
-    if (!canRender || m_commit || (commit.save && m_pSaveJob))
+    if (!canRender || m_imports.isUnderWay() || m_commit || (commit.save && m_pSaveJob))
         return refuse(commit);
 
     m_commit = commit;
@@ -101,17 +102,19 @@ void CCommitFlow::_applyResultImage(const SCommit& commit, const pixel::SharedIm
 void CCommitFlow::applyPainting(const SCommit& commit, const QImage& painting)
 {
     const SSharedPictures& pictures = m_context.pictures;
-    if (!painting.isNull()) {
+    const bool ok = !painting.isNull() && !m_imports.isUnderWay();
+    if (ok) {
         m_quick.reset();
         pictures.result.full.setQImage(&painting, 0);
         pictures.adopt(pictures.result.picture());
     }
-    answer(commit, !painting.isNull());
+    answer(commit, ok);
 }
 
 void CCommitFlow::_doSave(const SCommit& commit, const pixel::SharedImage& picture)
 {
     SSaveOptions options = *commit.save;
+    options.metadataPaths = m_imports.path();
     options.copyMetadata = m_bFromImport && commit.cmdId != kCmdShare;
 
     m_pSaveJob = makeWorker<CSaveThread>();
@@ -134,7 +137,7 @@ void CCommitFlow::abandon(std::optional<E_TOOL_PAGE> page)
 void CCommitFlow::awaitFile()
 {
     if (m_pSaveJob)
-        m_pSaveJob->wait();
+        m_pSaveJob->join();
 }
 
 void CCommitFlow::answer(const SCommit& commit, bool ok) const

@@ -6,6 +6,7 @@
 namespace ZOR {
 
 class CCollageFlow;
+class CImportFlow;
 class CQuickAdjustFlow;
 class CToneFlow;
 
@@ -19,11 +20,13 @@ struct SCommit
 };
 
 /// Applies and saves. Each waits for the jobs that still change its page, renders the page at full size, and is
-/// answered exactly once. One is rendered at a time and one file written at a time; others are refused.
+/// answered exactly once. One is rendered at a time and one file written at a time; others are refused,
+/// as are all that come during an import.
 class CCommitFlow
 {
 public:
-    CCommitFlow(const SFlowContext& context, CQuickAdjustFlow& quick, CToneFlow& tone, const CCollageFlow& collage);
+    CCommitFlow(const SFlowContext& context, CQuickAdjustFlow& quick, CToneFlow& tone, const CCollageFlow& collage,
+                const CImportFlow& imports);
 
     void request(const SCommit& commit);
     /// Makes a picture that the window has painted the working picture.
@@ -56,6 +59,7 @@ private:
     CQuickAdjustFlow& m_quick;
     CToneFlow& m_tone;
     const CCollageFlow& m_collage;
+    const CImportFlow& m_imports;
 
     std::optional<SCommit> m_commit;
     bool m_bBegun = false;

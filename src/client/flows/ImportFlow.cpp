@@ -22,6 +22,11 @@ void CImportFlow::import(const SImportRequest& request)
     }
 }
 
+bool CImportFlow::isUnderWay() const
+{
+    return isWorking() || m_tone.isLoading();
+}
+
 void CImportFlow::cancel()
 {
     if (m_pJob)

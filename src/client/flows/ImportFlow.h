@@ -29,6 +29,8 @@ public:
     void abandon();
 
     bool isWorking() const { return m_pJob != nullptr; }
+    /// True from the request until its answer, and so during the merge too.
+    bool isUnderWay() const;
     const QString& path() const { return m_request.path; }
     QSize originalSize() const { return m_originalSize; }
 

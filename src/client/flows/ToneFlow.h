@@ -29,6 +29,7 @@ public:
     void mapFullSize(E_TOOL_PAGE page, int iCmdId, Handler onMapped);
 
     bool isBusy() const { return m_pThread != nullptr; }
+    bool isLoading() const { return m_bLoading; }
 
     /// For when the page is left: nothing that was asked of it changes the working picture any more.
     void dropChanges();

@@ -2,7 +2,7 @@
 
 namespace ZOR {
 
-void CJobThread::run()
+void CJobThread::serve()
 {
     SWorkerResult result = newResult();
     guard(result, [&] { work(result); });

@@ -16,7 +16,7 @@ protected:
     void renderOutput(const QString& entry, SWorkerResult& result);
 
 private:
-    void run() final;
+    void serve() final;
 };
 
 } // namespace ZOR

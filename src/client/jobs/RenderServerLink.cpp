@@ -89,6 +89,12 @@ SRenderReply refusal()
 
 } // namespace
 
+void renderserver::removeCaches()
+{
+    for (const char* name : {kSourceCache, kMergeCache, kResultCache})
+        QFile::remove(platform::cachePath(name));
+}
+
 bool CRenderServerLink::connect()
 {
     m_socket.connectToServer(kSocket);

@@ -21,6 +21,8 @@ inline constexpr const char* kResultMemory = "zor_share_server1";
 inline constexpr const char* kSourceCache = "c:\\hdrsource.cache";
 inline constexpr const char* kMergeCache = "c:\\hdrmerge.cache";
 inline constexpr const char* kResultCache = "c:\\tomresult.cache";
+
+void removeCaches();
 } // namespace renderserver
 
 struct SRenderReply

@@ -8,12 +8,12 @@ struct SSaveOptions
 {
     /// Its suffix chooses the format.
     QString path;
-    /// The imported file, or set of files, whose metadata is copied.
-    QString metadataPaths;
     int colorSpace = 0;
     int quality = 0;
     bool sixteenBits = false;
     bool copyMetadata = true;
+    /// The imported file, or set of files, whose metadata is copied.
+    QString metadataPaths = {};
 };
 
 /// Writes a picture to a file. It holds the pictures themselves, so that the client may go on to the next one.

@@ -47,7 +47,7 @@ void CPipelineThread::define(int algorithm, CBaseObject* node, Step step)
     m_algorithms[algorithm] = {node, std::move(step)};
 }
 
-void CPipelineThread::run()
+void CPipelineThread::serve()
 {
     while (const std::optional<SOperation> operation = m_queue.take()) {
         setCurrentRequest(operation->page, operation->iCmdId);

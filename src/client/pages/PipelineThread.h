@@ -101,7 +101,7 @@ private:
         Step step;
     };
 
-    void run() override;
+    void serve() final;
     /// False when the command has no answer.
     bool execute(const SOperation& operation, SWorkerResult& result);
     StepOutcome _setPipeline(const SOperation& operation);
