@@ -76,11 +76,11 @@ QImage agedPrint(QSize pixels, int seed)
 QImage kraftPaper()
 {
     CSheet sheet(kFine, [](const SPlace& p) {
-        const float ribs = 0.14f * std::sin(p.y * 520);
-        return rgb(0xd88400) * (0.8f + 1.1f * creases(p) + 0.4f * p.noise(190, 4) + ribs);
+        const float ribs = 0.06f * std::sin(p.y * 520);
+        return rgb(0xdc8400) + grey(0.22f * creases(p) + 0.24f * p.noise(190, 4) + ribs);
     });
-    drawScratches(sheet, {2200, rgb(0x140a00), 0.035f, 0.002f, 0, kPi, 0.25f}, 4);
-    drawScratches(sheet, {1100, rgb(0xfff6d8), 0.035f, 0.0018f, 0, kPi, 0.25f}, 5);
+    drawScratches(sheet, {2200, rgb(0x6c1c00), 0.035f, 0.002f, 0, kPi, 0.25f}, 4);
+    drawScratches(sheet, {1100, rgb(0xffe070), 0.035f, 0.0018f, 0, kPi, 0.25f}, 5);
     return sheet.image();
 }
 
