@@ -226,3 +226,14 @@ TEST_F(Journey, ClosesByItselfOnceARunningImportHasAnswered)
     EXPECT_FALSE(window->close());
     EXPECT_TRUE(test::waitUntil([this] { return !window->isVisible(); }));
 }
+
+TEST_F(Journey, ClosesByItselfOnceAThumbnailInFlightHasArrived)
+{
+    std::optional<bool> closedAtOnce;
+    const auto close = [&] { closedAtOnce = window->close(); };
+    QObject::connect(&spy.client, &ZOR::CIPClient::requested, window.get(), close,
+                     Qt::ConnectionType(Qt::QueuedConnection | Qt::SingleShotConnection));
+    shell().strip->append({picture("big.png", test::photoLike(3000, 2000))});
+    EXPECT_TRUE(test::waitUntil([this] { return !window->isVisible(); }));
+    EXPECT_EQ(closedAtOnce, false);
+}
