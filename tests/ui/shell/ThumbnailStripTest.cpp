@@ -110,6 +110,8 @@ TEST_F(ThumbnailStrip, ScrollsByWheelAndByAHeldButton)
     QTest::mousePress(right, Qt::LeftButton);
     ASSERT_TRUE(test::waitUntil([&] { return !right->isEnabled(); }));
     EXPECT_EQ(bar.value(), bar.maximum());
+    strip.scrollTo(*item(0));
+    EXPECT_TRUE(right->isEnabled());
 }
 
 TEST_F(ThumbnailStrip, ChecksASelectionForMerging)

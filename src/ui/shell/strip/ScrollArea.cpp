@@ -32,6 +32,7 @@ CScrollArea::CScrollArea(QWidget* parent)
     connect(&m_settleTimer, &QTimer::timeout, this, &CScrollArea::moveEnd);
     connect(horizontalScrollBar(), &QScrollBar::sliderReleased, this, &CScrollArea::moveEnd);
     connect(horizontalScrollBar(), &QScrollBar::valueChanged, this, [this] {
+        setNavigatorBtnVisible(m_pLeftBtn->isVisible());
         if (!m_settleTimer.isActive())
             m_settleTimer.start();
     });
@@ -68,7 +69,6 @@ void CScrollArea::moveOneStep()
 void CScrollArea::onCloseMove()
 {
     m_repeatTimer.stop();
-    setNavigatorBtnVisible(m_pLeftBtn->isVisible());
     emit moveEnd();
 }
 
