@@ -72,10 +72,7 @@ void Journey::drop(const QStringList& paths)
         target = shell().collage->getSpliceView();
     else if (shell().tab() == kTabColorSplash)
         target = shell().canvas;
-    QDragEnterEvent enter(target->rect().center(), Qt::CopyAction, &data, Qt::LeftButton, {});
-    QApplication::sendEvent(target, &enter);
-    QDropEvent release(target->rect().center(), Qt::CopyAction, &data, Qt::LeftButton, {});
-    QApplication::sendEvent(target, &release);
+    test::dropOn(*target, target->rect().center(), data);
     settle();
 }
 
@@ -129,6 +126,14 @@ QString Journey::exportAs(const QString& name, const QString& filter)
 cv::Mat Journey::exported()
 {
     return test::toMat(QImage(exportAs(QString("export%1.png").arg(++m_iExports))));
+}
+
+void Journey::expectFailingSave()
+{
+    QDir().mkpath(folder.path("blocked.jpg"));
+    dialogs.expectFileDialog({folder.path("blocked")});
+    dialogs.expectOverwriteQuestion(EAnswer::Yes);
+    dialogs.expectNote(kNoteSaveFailed);
 }
 
 void Journey::settle()

@@ -46,6 +46,8 @@ protected:
     QString exportAs(const QString& name, const QString& filter = {});
     /// The pixels of an export to a new PNG file.
     cv::Mat exported();
+    /// Announces a save dialog that accepts a name under which nothing can be written, and the note of failure.
+    void expectFailingSave();
 
     /// Waits until the expected dialogs are answered, nothing is busy and the view has its preview. The answer to a
     /// moved slider is not waited for: use `comesToShow`.

@@ -34,15 +34,6 @@ protected:
     static int levelOf(const cv::Mat& pixels) { return pixels.empty() ? -1 : cvRound(cv::mean(pixels)[0]); }
     int levelOfFile(const QString& name) const { return levelOf(test::toMat(QImage(folder.path(name)))); }
 
-    /// The name is accepted, and nothing can be written under it.
-    void expectFailingSave()
-    {
-        QDir().mkpath(folder.path("blocked.jpg"));
-        dialogs.expectFileDialog({folder.path("blocked")});
-        dialogs.expectOverwriteQuestion(Yes);
-        dialogs.expectNote(kNoteSaveFailed);
-    }
-
     bool closes()
     {
         window->close();

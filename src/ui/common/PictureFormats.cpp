@@ -1,6 +1,7 @@
 #include "ui/common/PictureFormats.h"
 
 #include <QFileInfo>
+#include <QUrl>
 
 #include <array>
 
@@ -40,6 +41,16 @@ EKind kindOf(const QString& path)
 QString suffixOf(const QString& path)
 {
     return QFileInfo(path).suffix().toUpper();
+}
+
+QStringList picturesAmong(const QList<QUrl>& urls)
+{
+    QStringList paths;
+    for (const QUrl& url : urls) {
+        if (kindOf(url.toLocalFile()) != EKind::Unknown)
+            paths << url.toLocalFile();
+    }
+    return paths;
 }
 
 QStringList namePatterns(bool withOrdinary)

@@ -2,6 +2,8 @@
 
 #include <QStringList>
 
+class QUrl;
+
 /// The kinds of picture file that the editor opens, told by suffix in any letter case.
 namespace formats {
 
@@ -14,6 +16,9 @@ enum class EKind {
 };
 
 EKind kindOf(const QString& path);
+
+/// The paths of those dropped files that are pictures of any kind.
+QStringList picturesAmong(const QList<QUrl>& urls);
 
 /// In upper case.
 QString suffixOf(const QString& path);

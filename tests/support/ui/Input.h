@@ -38,6 +38,15 @@ inline void drag(QWidget& widget, QPoint from, QPoint to)
     QTest::mouseRelease(&widget, Qt::LeftButton, {}, to);
 }
 
+/// The end of a drag that carries `data`.
+inline void dropOn(QWidget& widget, QPoint position, const QMimeData& data)
+{
+    QDragEnterEvent enter(position, Qt::CopyAction, &data, Qt::LeftButton, {});
+    QApplication::sendEvent(&widget, &enter);
+    QDropEvent release(position, Qt::CopyAction, &data, Qt::LeftButton, {});
+    QApplication::sendEvent(&widget, &release);
+}
+
 inline void enterWithPointer(QWidget& widget)
 {
     QEnterEvent enter({}, {}, {});

@@ -95,8 +95,8 @@ void CPictureNavigator::showPlaceholder(const ActionLabel& item)
 {
     m_shell.view->setNullImg(false);
     if (m_shell.tab() == kTabColorSplash) {
-        m_shell.canvas->setMapChangeImage(item.getIconimg());
         m_shell.canvas->initCurShowImg();
+        m_shell.canvas->setMapChangeImage(item.getIconimg());
         m_shell.canvas->showWaitIcon();
     } else {
         m_shell.view->setCurrentBackgroundImg(item.sourceSize(), item.getIconimg());
