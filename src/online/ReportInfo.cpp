@@ -1,6 +1,7 @@
 #include "online/ReportInfo.h"
 
 #include "online/ActionCodes.h"
+#include "online/UsageRecorder.h"
 
 #include <QStringList>
 
@@ -10,8 +11,10 @@
 namespace online {
 namespace {
 
-// FIRST CUT: the codes are to go to the usage recorder's act_rpt.
-void report(int /*code*/) {}
+void report(int code)
+{
+    act_rpt(static_cast<unsigned short>(code));
+}
 
 /// In the order of their codes. The last two cannot be merged.
 constexpr std::array kSuffixes{"jpg", "bmp", "png", "tif", "gif", "crw", "cr2", "nef", "nrw", "arw", "srf", "sr2",

@@ -38,4 +38,9 @@ long getMemSize()
     return ::sysconf(_SC_PHYS_PAGES) * ::sysconf(_SC_PAGESIZE) / kBytesPerMebibyte;
 }
 
+bool isSuperuser()
+{
+    return ::geteuid() == 0;
+}
+
 } // namespace platform

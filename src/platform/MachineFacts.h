@@ -2,7 +2,7 @@
 
 #include <QString>
 
-/// What the usage record says about this computer. A fact that cannot be found is empty.
+/// Facts about this computer, most of them for the usage record. A fact that cannot be found is empty.
 namespace platform {
 
 /// The hardware address of the interface "en0", or else of the second one; the first is the loopback.
@@ -13,5 +13,7 @@ QString GetCpuId();
 
 /// Physical memory in MiB.
 long getMemSize();
+
+bool isSuperuser();
 
 } // namespace platform

@@ -1,8 +1,21 @@
-// FIRST CUT
 #include "ui/share/ShareMenu.h"
 
-#include <QPushButton>
+#include "ui/common/PictureButton.h"
 
 CShareMenu::CShareMenu(QWidget* parent)
-    : QDialog(parent), FlickrBtn(new QPushButton(this)), FaceBookBtn(new QPushButton(this))
-{}
+    : CFramelessDialog(parent, "ShareMenu", "Share/shareMenuBack.png"),
+      FaceBookBtn(
+          new CPictureButton(this, "FaceBookBtn", "Facebook", SButtonPictures::of("Share/Facebook", {"", "_hover"}))),
+      FlickrBtn(new CPictureButton(this, "FlickrBtn", "Flickr", SButtonPictures::of("Share/Flickr", {"", "_hover"})))
+{
+    setWindowFlag(Qt::WindowStaysOnTopHint);
+    setWindowTitle(tr("Dialog"));
+    setFixedSize(184, 94);
+    FlickrBtn->move(0, FaceBookBtn->height());
+    setFocus();
+}
+
+void CShareMenu::focusOutEvent(QFocusEvent*)
+{
+    hide();
+}

@@ -1,19 +1,20 @@
 #pragma once
 
-// FIRST CUT
-
-#include <QDialog>
+#include "ui/common/FramelessDialog.h"
 
 class QPushButton;
 
-/// The share pop-up.
-class CShareMenu : public QDialog
+/// The share pop-up: two entries, for its owner to connect. It hides when it loses the focus.
+class CShareMenu : public CFramelessDialog
 {
     Q_OBJECT
 
 public:
     explicit CShareMenu(QWidget* parent);
 
-    QPushButton* const FlickrBtn;
     QPushButton* const FaceBookBtn;
+    QPushButton* const FlickrBtn;
+
+protected:
+    void focusOutEvent(QFocusEvent* event) override;
 };

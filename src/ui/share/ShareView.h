@@ -1,17 +1,65 @@
 #pragma once
 
-// FIRST CUT
+#include "online/WebApi.h"
+#include "ui/common/FramelessDialog.h"
 
-#include <QDialog>
+#include <QPointer>
 
-/// The dialog that uploads the picture to a web service.
-class CShareView : public QDialog
+class CServiceTab;
+class CServiceTabs;
+class CShearWebDlg;
+class QNetworkAccessManager;
+
+/// The dialog that uploads the picture to a web service. It makes every request for its tabs, and each request and
+/// login remembers the index of the tab that it is for: the user may be on another by the time it ends.
+class CShareView : public CFramelessDialog
 {
     Q_OBJECT
 
 public:
     explicit CShareView(QWidget* parent);
 
+    /// `mode` -1 scales the preview to a height of 400, 1 to a width of 480, and any other leaves it.
     void setDisplayImage(const QImage& preview, int mode);
+    /// Unless `saved`, each upload first has the tool page's picture written to `path`.
     void setSaveParam(const QString& path, int toolPage, bool saved);
+
+    /// Not during an upload, whose outcome the user is to see.
+    void reject() override;
+
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
+private:
+    [[nodiscard]] CServiceTab& tab(int index) const;
+    void connectTab(int index);
+    void onCurrentChanged(int index);
+
+    void load(int index);
+    void onGetTokenFinished(const QString& token, int index);
+    void onTokenExpired(int index);
+
+    /// Calls `done` with the reply's body, which is empty after any failure; not if `receiver` has gone by then.
+    void get(const QUrl& address, QObject* receiver, const std::function<void(const QByteArray&, bool insecure)>& done);
+    void getShareAlbum(int index);
+    void creatShareAlbums(int index, const QString& name);
+
+    void uploadImage(int index);
+    void onIPClientSaveFile(int toolPage, int nextToolPage, int cmdId, bool written);
+    void postPicture(int index);
+    void onUploadAnswered(int index, const online::SPostResult& result);
+    void setUploading(bool uploading);
+
+    const online::CWebApi m_api;
+    CServiceTabs* m_pTabs;
+    QPushButton* m_pClose;
+    QNetworkAccessManager* m_pNetwork = nullptr;
+    QPointer<CShearWebDlg> m_pLogin;
+
+    QString m_path;
+    int m_iToolPage = 0;
+    bool m_bFileWritten = false;
+    bool m_bUploading = false;
+    /// The tab whose upload waits for the picture to be written.
+    std::optional<int> m_tabAwaitingFile;
 };

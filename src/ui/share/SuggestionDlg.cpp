@@ -1,6 +1,114 @@
-// FIRST CUT
 #include "ui/share/SuggestionDlg.h"
 
-CSuggestionDlg::CSuggestionDlg(QWidget* parent) : QDialog(parent) {}
+#include "online/ApiReply.h"
+#include "online/BackgroundPost.h"
+#include "online/WebApi.h"
+#include "ui/common/PictureButton.h"
+#include "ui/common/Resources.h"
+#include "ui/share/Prompt.h"
 
-void CSuggestionDlg::initInterface() {}
+#include <QLabel>
+#include <QLineEdit>
+#include <QTextEdit>
+
+namespace {
+
+constexpr int kButtonTop = 250;
+constexpr int kLeftButton = 314;
+constexpr int kRightButton = 409;
+
+bool isAccepted(const online::SPostResult& result)
+{
+    const online::CApiReply reply(result.text);
+    return result.completed && reply.isString("result") && reply.isSuccess();
+}
+
+} // namespace
+
+CSuggestionDlg::CSuggestionDlg(QWidget* parent)
+    : CFramelessDialog(parent, "CSuggestionDlg", "ToolBar/set/beijing.png"), m_pSuggestion(new QTextEdit(this)),
+      m_pContact(new QLineEdit(this)),
+      m_pTip(resources::pictureLabel(this, "tipLabel", "ToolBar/set/tips.png",
+                                     tr("Please fill in both your suggestion and a contact."))),
+      m_pInfo(new QLabel(this)), m_pSend(addButton("sendBtn", tr("Send"), "send", kLeftButton)),
+      m_pRetry(addButton("retryBtn", tr("Retry"), "toSend", kLeftButton)),
+      m_pClose(addButton("closeBtn", tr("Close"), "close", kRightButton)),
+      m_pOk(addButton("okBtn", tr("OK"), "yes", kRightButton))
+{
+    setWindowTitle(tr("Dialog"));
+
+    m_pSuggestion->setObjectName("suggestionTextEdit");
+    m_pSuggestion->setAccessibleName(tr("Suggestion"));
+    m_pSuggestion->setGeometry(86, 96, 408, 88);
+    m_pSuggestion->setAcceptRichText(false);
+    m_pSuggestion->setTabChangesFocus(true);
+    m_pSuggestion->setContextMenuPolicy(Qt::NoContextMenu);
+    m_pSuggestion->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+
+    m_pContact->setObjectName("mailTextEdit");
+    m_pContact->setAccessibleName(tr("Contact"));
+    m_pContact->setGeometry(86, 204, 240, 29);
+    m_pContact->setContextMenuPolicy(Qt::NoContextMenu);
+    setPrompt(m_pContact, tr("please input your email or qq number"));
+
+    m_pTip->move(334, 203);
+    m_pInfo->setObjectName("infoLabel");
+    m_pInfo->setGeometry(86, kButtonTop, 220, 27);
+
+    for (QPushButton* button : {m_pSend, m_pRetry})
+        connect(button, &QPushButton::clicked, this, &CSuggestionDlg::sendInfo);
+    for (QPushButton* button : {m_pClose, m_pOk})
+        connect(button, &QPushButton::clicked, this, &QWidget::close);
+    initInterface();
+}
+
+void CSuggestionDlg::initInterface()
+{
+    ++m_iForm;
+    m_pSuggestion->clear();
+    m_pContact->clear();
+    showState(EState::Fresh);
+    m_pSuggestion->setFocus();
+}
+
+void CSuggestionDlg::sendInfo()
+{
+    const QString suggestion = m_pSuggestion->toPlainText();
+    if (suggestion.isEmpty() || m_pContact->text().isEmpty()) {
+        m_pTip->show();
+        return;
+    }
+    m_pSend->setEnabled(false);
+    m_pRetry->setEnabled(false);
+    online::CBackgroundPost::start(this, online::CWebApi().reportSuggest(suggestion, m_pContact->text()),
+                                   [this, form = m_iForm](const online::SPostResult& result) {
+                                       if (form == m_iForm)
+                                           showState(isAccepted(result) ? EState::Sent : EState::Failed);
+                                   });
+}
+
+QPushButton* CSuggestionDlg::addButton(const char* objectName, const QString& words, const QString& picture, int left)
+{
+    auto* button = new CPictureButton(this, objectName, words,
+                                      SButtonPictures::of("ToolBar/set/" + picture, {"", "_hover", "_pressed"}));
+    button->move(left, kButtonTop);
+    return button;
+}
+
+void CSuggestionDlg::showState(EState state)
+{
+    const bool sent = state == EState::Sent;
+    const bool failed = state == EState::Failed;
+    m_pInfo->setText(sent ? tr("send success") : failed ? tr("send fail, retry Please") : QString());
+    m_pSuggestion->setEnabled(!sent);
+    m_pContact->setEnabled(!sent);
+    if (!failed)
+        m_pTip->hide();
+
+    m_pSend->setVisible(state == EState::Fresh);
+    m_pSend->setEnabled(true);
+    m_pRetry->setVisible(failed);
+    m_pRetry->setEnabled(true);
+    m_pClose->setVisible(!sent);
+    m_pOk->setVisible(sent);
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "online/FormPost.h"
+
+#include <QObject>
+
+#include <thread>
+
+namespace online {
+
+/// Sends a form on a thread of its own, so that the window stays alive, and then deletes itself.
+/// The end of its owner breaks the transfer off.
+class CBackgroundPost : public QObject
+{
+    Q_OBJECT
+
+public:
+    using Done = std::function<void(const SPostResult&)>;
+
+    /// `prepare` runs on the new thread before the post, and `done` on the owner's after it.
+    static void start(QObject* owner, SFormPost post, Done done, std::function<void()> prepare = {});
+
+signals:
+    void finished();
+
+private:
+    using QObject::QObject;
+
+    SPostResult m_result;
+    std::jthread m_thread;
+};
+
+} // namespace online

@@ -1,0 +1,131 @@
+#include "online/WebApi.h"
+
+#include "online/ApiReply.h"
+#include "online/BackgroundPost.h"
+#include "support/Wait.h"
+#include "support/net/FakeWebApi.h"
+
+#include <QElapsedTimer>
+#include <gtest/gtest.h>
+
+using namespace online;
+using test::Form;
+
+TEST(WebApi, EscapesTheKeyAndTheTokenInQueries)
+{
+    const test::CFakeWebApi fake;
+    const CWebApi api;
+    EXPECT_EQ(api.loginPageRequest(kTwitter).toEncoded(),
+              fake.second.url("/index.php/getlogin/twitter?AuthKey=k%26y%201&Rand=22222"));
+    EXPECT_EQ(api.albumListRequest(kRenRen, "a+b#%2").toEncoded(),
+              fake.first.url("/index.php/getalbums/renren?AuthKey=k%26y%201&Rand=22222&AccessToken=a%2Bb%23%252"));
+    EXPECT_EQ(api.albumListRequest(kFacebook, "t").toEncoded(),
+              fake.second.url("/index.php/getalbums/facebook?AuthKey=k%26y%201&AccessToken=t"));
+}
+
+TEST(WebApi, AnUploadHasTwelvePartsInOrder)
+{
+    const test::CFakeWebApi fake;
+    const test::CTemporaryFolder folder;
+    const QByteArray picture("J\0PEG", 5);
+    SFormPost post = CWebApi().postToServer(kFlickr, folder.write("Photo.jpg", picture), "t",
+                                            {"说明", "7", "Trips", "Title", "a b", "0", "", ""});
+    double sent = 0;
+    post.progress = [&](double bytes) { sent = bytes; };
+    EXPECT_TRUE(post.send().completed);
+
+    const test::SHttpRequest request = fake.first.requests().at(0);
+    EXPECT_EQ(request.target, "/index.php/uploadphoto/flickr");
+    EXPECT_EQ(test::formOf(request), (Form{{"AuthKey", "k&y 1"},
+                                           {"AccessToken", "t"},
+                                           {"Description", "说明"},
+                                           {"Pic", picture},
+                                           {"AlbumID", "7"},
+                                           {"AlbumName", "Trips"},
+                                           {"AlbumDes", "NULL"},
+                                           {"Title", "Title"},
+                                           {"Tags", "a b"},
+                                           {"IsPublic", "0"},
+                                           {"IsFamily", ""},
+                                           {"IsFriend", ""}}));
+    EXPECT_TRUE(request.body.contains("filename=\"Photo.jpg\"\r\nContent-Type: image/jpeg"));
+    EXPECT_EQ(sent, request.body.size());
+}
+
+TEST(WebApi, APostGivesAnyReplyThatArrivesAndFollowsNoRedirect)
+{
+    test::CFakeWebApi fake;
+    const QByteArray body("a\0b", 3);
+    fake.answer("creatalbum", test::httpReply(body, "307 Moved", "Location: " + fake.pages.url("/") + "\r\n"));
+    const SPostResult result = CWebApi().creatAlbum(kQzone, "t", "n", "").send();
+    EXPECT_TRUE(result.completed);
+    EXPECT_EQ(result.text, body);
+    EXPECT_TRUE(fake.pages.requests().empty());
+}
+
+TEST(WebApi, APostFailsWithoutAServiceAFileOrAnAnswer)
+{
+    test::CFakeWebApi fake(1);
+    const CWebApi api;
+    EXPECT_EQ(api.creatAlbum(E_SERVER_TYPE{7}, "t", "n", "").send().text, "The URL is empty");
+    EXPECT_EQ(api.postToServer(kSina, "missing.jpg", "t", {}).send().text, "upload failed");
+    EXPECT_TRUE(fake.requests("").empty());
+
+    fake.answer("suggest", {.bytes = "", .staysOpen = true});
+    EXPECT_FALSE(api.reportSuggest("a", "b").send().completed);
+}
+
+TEST(WebApi, TheEndOfItsOwnerBreaksOffAPost)
+{
+    test::CFakeWebApi fake(600);
+    fake.answer("suggest", {.bytes = "", .staysOpen = true});
+    QElapsedTimer clock;
+    {
+        QObject owner;
+        CBackgroundPost::start(&owner, CWebApi().reportSuggest("a", "b"), [](const SPostResult&) { FAIL(); });
+        ASSERT_TRUE(test::waitUntil([&] { return !fake.requests("suggest").empty(); }));
+        clock.start();
+    }
+    EXPECT_LT(clock.elapsed(), 30'000);
+}
+
+TEST(WebApi, TheShippedConfigurationNamesNoServer)
+{
+    const CWebApi api;
+    for (const E_SERVER_TYPE service : {kQzone, kTwitter}) {
+        EXPECT_TRUE(api.loginPageRequest(service).isEmpty());
+        EXPECT_TRUE(api.postToServer(service, "a.jpg", "t", {}).address.isEmpty());
+        EXPECT_FALSE(api.isOwnPage(service, QUrl()));
+    }
+    EXPECT_TRUE(api.reportSuggest("a", "b").address.isEmpty());
+}
+
+TEST(WebApi, OnlyTheSameSchemeHostAndPortAreTheServersOwn)
+{
+    const test::CInstallation installation;
+    installation.configure("ApiURL=https://api.example\nSecondApiURL=file:///etc\nAuthKey=k\n");
+    const CWebApi api;
+    EXPECT_TRUE(api.isOwnPage(kSina, QUrl("https://API.example:443/any")));
+    for (const char* page : {"http://api.example/", "https://api.example:8443/", "https://api.example.net/",
+                             "https://api.example@other.example/"})
+        EXPECT_FALSE(api.isOwnPage(kSina, QUrl(page))) << page;
+    EXPECT_FALSE(api.serves(kTwitter));
+}
+
+TEST(ApiReply, ReadsDataAndRunsNothing)
+{
+    const std::pair<const char*, const char*> cases[]{
+        {R"({"result":"1"})", "1"}, {R"({"result":-1})", "-1"}, {R"({"result":123456789012})", "123456789012"},
+        {R"({"Result":"1"})", ""},  {R"({"result":[1]})", ""},  {R"({"result":0,"result":1})", "1"},
+        {R"(["result"])", ""},      {R"({result: 0 + 1})", ""}, {"while(1){}", ""},
+    };
+    for (const auto& [text, result] : cases)
+        EXPECT_EQ(CApiReply(text).text("result"), result) << text;
+}
+
+TEST(ApiReply, PairsEachAlbumNameWithItsOwnId)
+{
+    const CApiReply reply(R"({"album_list":[{"album_id":1,"album_name":"a"},{"album_name":"b","album_id":"2"},)"
+                          R"({"album_name":"no id"},7]})");
+    EXPECT_EQ(reply.albums(), (QMap<QString, QString>{{"1", "a"}, {"2", "b"}}));
+}

@@ -1,0 +1,100 @@
+#include "ShareFixture.h"
+
+#include <QComboBox>
+#include <QTimer>
+
+class Upload : public ShareFixture
+{
+protected:
+    void createAlbum(const char* name)
+    {
+        QTimer::singleShot(0, [name] {
+            QWidget& dialog = *QApplication::activeModalWidget();
+            QTest::keyClicks(&test::child(dialog, "nameStr"), name);
+            test::click(dialog, "okButton");
+        });
+        clickAndSettle("newAlbumBut");
+    }
+};
+
+TEST_F(Upload, EndsInTheMessageThatFitsTheReply)
+{
+    const std::pair<test::SHttpReply, const char*> cases[]{
+        {test::httpReply(R"({"result":1})"), "Uploaded success."},
+        {test::httpReply(R"({"result":"0"})"), "Uploaded failed."},
+        {test::httpReply(R"({"result":"0","msg":"a repeat content!"})"), "Uploaded failed,can't send repeat content."},
+        {test::httpReply("while(1){}"), "Uploaded failed."},
+        {test::httpReply("<h1>Oops</h1>", "500 Error"), "Uploaded failed."},
+    };
+    openSignedIn(kTabRenRen);
+    for (const auto& [reply, expected] : cases) {
+        api.answer("uploadphoto", reply);
+        test::click(page(), "shareBut");
+        EXPECT_EQ(message(), "Uploading...");
+        EXPECT_EQ(enabledTabs(), 1);
+        EXPECT_FALSE(view->close());
+        settle();
+        EXPECT_EQ(message(), expected);
+        EXPECT_EQ(enabledTabs(), 7);
+    }
+    EXPECT_EQ(test::fieldOf(api.requests("uploadphoto").at(0), "Description"), "");
+    EXPECT_TRUE(view->close());
+}
+
+TEST_F(Upload, SinaWantsADescription)
+{
+    openSignedIn(kTabSina);
+    clickAndSettle("shareBut");
+    EXPECT_EQ(message(), "please input description");
+    EXPECT_TRUE(api.requests("").empty());
+}
+
+TEST_F(Upload, AFailedSavePostsNothingNowOrLater)
+{
+    // The client has no picture to save.
+    openSignedIn(kTabTwitter, false);
+    clickAndSettle("shareBut");
+    EXPECT_EQ(message(), "Uploaded failed.");
+    EXPECT_FALSE(QFile::exists(picturePath));
+
+    test::toQImage(test::gradient(8, 8)).save(picturePath);
+    emit spy.client.saveOK(0, 0, ZOR::kCmdShare, true);
+    clickAndSettle("shareBut");
+    EXPECT_TRUE(api.requests("").empty());
+}
+
+TEST_F(Upload, GoesIntoTheChosenOneOfTwoAlbumsWithOneName)
+{
+    openSignedIn(kTabQzone);
+    createAlbum("");
+    EXPECT_EQ(message(), "The albumname can't be empty!");
+    createAlbum("Trips");
+    EXPECT_EQ(message(), "Create Album success!");
+    EXPECT_EQ(test::formOf(api.requests("creatalbum/qzone").at(0)),
+              (test::Form{{"AuthKey", "k&y 1"}, {"AccessToken", "earlier"}, {"AlbumName", "Trips"}, {"AlbumDes", ""}}));
+    for (const char* refusal : {R"({"result":"0","album_id":"40"})", R"({"result":"1"})"}) {
+        api.answer("creatalbum", refusal);
+        createAlbum("Other");
+        EXPECT_EQ(message(), "Create Album failed!");
+    }
+
+    auto& albums = test::child<QComboBox>(page(), "albumComboBox");
+    EXPECT_EQ(albums.currentText(), "Family");
+    QTest::keyClick(&albums, Qt::Key_End);
+    clickAndSettle("shareBut");
+    EXPECT_EQ(test::fieldOf(api.requests("uploadphoto").at(0), "AlbumID"), "30");
+}
+
+class SilentServer : public ShareFixture
+{
+protected:
+    SilentServer() : ShareFixture(1) { api.answer("index.php", {.bytes = "", .staysOpen = true}); }
+};
+
+TEST_F(SilentServer, IsGivenUpOn)
+{
+    openSignedIn(kTabFacebook);
+    EXPECT_EQ(enabledTabs(), 7);
+    clickAndSettle("shareBut");
+    EXPECT_EQ(message(), "Uploaded failed.");
+}
