@@ -106,7 +106,7 @@ void CMainWindow::addMainWidgets()
     QWidget* const central = centralWidget();
     m_shell.collage = new CSpliceViewWidget(central, this, width(), height());
     m_shell.collage->hide();
-    m_form.m_horizontalLayout->addWidget(m_shell.collage);
+    m_form.m_horizontalLayout->addWidget(m_shell.collage, kPictureStretch);
 
     m_shell.view = new CRenderViewWidget(central, this);
     m_shell.view->setObjectName("m_pRenderWidget");

@@ -1,13 +1,11 @@
 #pragma once
 
-// FIRST CUT
-
 #include <QWidget>
 
 class CSpliceView;
 class IShellHost;
 
-/// Holds the collage canvas in the centre of the window.
+/// Holds the collage canvas in the centre of the window, as large as fits.
 class CSpliceViewWidget : public QWidget
 {
     Q_OBJECT
@@ -15,12 +13,17 @@ class CSpliceViewWidget : public QWidget
 public:
     CSpliceViewWidget(QWidget* parent, IShellHost* host, int width, int height);
 
-    CSpliceView* getSpliceView() const;
+    [[nodiscard]] CSpliceView* getSpliceView() const { return m_pSpliceView; }
     /// Whether the collage has unsaved changes.
-    bool getIsSaveSplice() const;
+    [[nodiscard]] bool getIsSaveSplice() const;
     void setIsSave(bool unsaved);
     /// Shows the note of success or failure itself. False when the file was not written.
     bool save(const QString& path);
+
+protected:
+    void paintEvent(QPaintEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
 
 private:
     CSpliceView* m_pSpliceView;
