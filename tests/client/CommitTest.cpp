@@ -113,6 +113,13 @@ TEST_F(Commit, AnOrdinaryPictureCanBeSavedAsRadianceWhateverTheCase)
     import(kPageBrowse, photo);
     ASSERT_TRUE(save(kPageBrowse, folder.path("out.HDR")));
     EXPECT_EQ(import(kPageDevelop, folder.path("out.HDR")).size(), QSize(300, 200));
+
+    // So can a collage, although the radiance of that import is still there.
+    client->doSplice(collageOf(Qt::red), kCmdFirstCollage);
+    ASSERT_TRUE(apply(kPageCollage));
+    client->CreatPipeline(kPageBrowse);
+    ASSERT_TRUE(save(kPageBrowse, folder.path("collage.hdr")));
+    EXPECT_EQ(import(kPageDevelop, folder.path("collage.hdr")).size(), QSize(200, 100));
 }
 
 TEST_F(Commit, TheLastCollageIsComposedAndAppliedEvenUnderTheSameId)

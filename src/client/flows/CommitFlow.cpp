@@ -116,9 +116,10 @@ void CCommitFlow::_doSave(const SCommit& commit, const pixel::SharedImage& pictu
     SSaveOptions options = *commit.save;
     options.metadataPaths = m_imports.path();
     options.copyMetadata = m_bFromImport && commit.cmdId != kCmdShare;
+    const SRadiance merged = m_bFromImport ? m_context.pictures.merged.full.radiance() : SRadiance{};
 
     m_pSaveJob = makeWorker<CSaveThread>();
-    m_pSaveJob->init(commit.page, options, picture, m_context.pictures.merged.full.radiance(), commit.cmdId);
+    m_pSaveJob->init(commit.page, options, picture, merged, commit.cmdId);
     m_context.inbox.start(*m_pSaveJob, [this, commit](const SWorkerResult& result) {
         m_pSaveJob.reset();
         answer(commit, result.outcome.ok());

@@ -42,7 +42,7 @@ public:
     /// Waits for that file. Its answer is then in the inbox.
     void awaitFile();
 
-    /// False once a collage has replaced the imported picture: its metadata then belongs to no file.
+    /// False once a collage has replaced the imported picture: the metadata and the radiance are not the collage's.
     bool m_bFromImport = true;
 
 private:
