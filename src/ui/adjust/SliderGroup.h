@@ -69,10 +69,9 @@ protected:
     const std::vector<CSliderRow*>& rows() const { return m_rows; }
     QPushButton* resetButton() const { return m_pResetButton; }
     bool rowsAtDefaults() const;
-
-private:
     int recordedValue(const CSliderRow& row) const;
 
+private:
     const SAdjustContext& m_context;
     std::vector<CSliderRow*> m_rows;
     QPushButton* m_pResetButton;

@@ -8,13 +8,21 @@ class CMergePage : public QWidget
 public:
     using QWidget::QWidget;
 
+    /// Why a list of photos is laid out. All but `kReplacePhotos` keep the thumbnails that have been read.
+    enum EListMode : int {
+        kAppendPhotos = 1,
+        kReplacePhotos = 2,
+        kAfterRemoval = 3,
+        kAfterResize = 4,
+    };
+
     /// With photos listed, asks whether to drop them. True when the page may be left.
     virtual bool switchHDRInfo() = 0;
     virtual void startMergeToHDR() = 0;
     virtual void merHdrEnd() = 0;
     virtual void setMsgAndProcessValue(const QString& message, int channel) = 0;
 
-    virtual void addImages(const QStringList& paths, int source) = 0;
+    virtual void addImages(const QStringList& paths, EListMode mode) = 0;
     virtual void addDropPhoto(const QStringList& paths) = 0;
     virtual void deleteAImageLabel(const QString& path) = 0;
     virtual void onclearAllImages() = 0;

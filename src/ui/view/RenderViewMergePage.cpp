@@ -6,12 +6,6 @@
 
 #include <QBoxLayout>
 
-namespace {
-
-constexpr int kPhotosFromStrip = 2;
-
-} // namespace
-
 void CRenderViewWidget::setMergePage(CMergePage* page)
 {
     m_pMergeHDRWidget = page;
@@ -76,7 +70,7 @@ void CRenderViewWidget::setDropMergeFiles(const QStringList& paths)
 void CRenderViewWidget::setMergeFiles(const QStringList& paths)
 {
     if (m_pMergeHDRWidget)
-        m_pMergeHDRWidget->addImages(paths, kPhotosFromStrip);
+        m_pMergeHDRWidget->addImages(paths, CMergePage::kReplacePhotos);
 }
 
 bool CRenderViewWidget::isHDRFileListSizeEmpty() const

@@ -1,28 +1,23 @@
-// FIRST CUT
 #include "ui/pages/hdr/HdrTab.h"
 
-CHdrTab::CHdrTab(QWidget* parent, IShellHost*, CRenderViewWidget*) : QWidget(parent) {}
-
-void CHdrTab::initHdrTabWidget() {}
-
-void CHdrTab::setToneMappingEnabled(bool) {}
-
-void CHdrTab::setImageParamChanged(bool) {}
-
-bool CHdrTab::undo()
+const SPanelTable& CHdrTab::table()
 {
-    return true;
+    static const SPanelTable table = tableFor("HdrTab", ZOR::kPageHdr, "hdrScrollArea");
+    return table;
 }
 
-bool CHdrTab::redo()
+CHdrTab::CHdrTab(QWidget* parent, IShellHost* host, CRenderViewWidget* view)
+    : CToneMappingPanel(parent, host, view, table(), CToneMappingGroup::EResetEnabling::WhenSent)
 {
-    return true;
+    initHdrTabWidget();
 }
 
-void CHdrTab::onSetRGB(QRgb) {}
+void CHdrTab::initHdrTabWidget()
+{
+    enterPage(ZOR::kToneBalancer);
+}
 
-void CHdrTab::onUpdateBackgroundImg(int, const QImage&) {}
-
-void CHdrTab::setMousePickerEnabled() {}
-
-void CHdrTab::onSetTempAndTint(int, int) {}
+void CHdrTab::setToneMappingEnabled(bool)
+{
+    toneMapping().showMethod(ZOR::kToneBalancer);
+}

@@ -1,30 +1,20 @@
 #pragma once
 
-// FIRST CUT
+#include "ui/pages/hdr/ToneMappingPanel.h"
 
-#include <QImage>
-#include <QWidget>
-
-class CRenderViewWidget;
-class IShellHost;
-
-/// The panel of the HDR page: tone mapping and adjustments of a merged picture.
-class CHdrTab : public QWidget
+/// The panel of the HDR page: tone mapping and adjustments of a merged picture. GUI thread only.
+class CHdrTab : public CToneMappingPanel
 {
     Q_OBJECT
 
 public:
     CHdrTab(QWidget* parent, IShellHost* host, CRenderViewWidget* view);
 
+    /// Starts afresh, on Balancer.
     void initHdrTabWidget();
-    void setToneMappingEnabled(bool enabled);
-    void setImageParamChanged(bool changed);
-    bool undo();
-    bool redo();
+    /// Shows Balancer, with which every merge is first mapped, as the chosen operator. Nothing is sent.
+    void setToneMappingEnabled(bool = true);
 
-public slots:
-    void onSetRGB(QRgb rgb);
-    void onUpdateBackgroundImg(int cmdId, const QImage& image);
-    void setMousePickerEnabled();
-    void onSetTempAndTint(int temp, int tint);
+private:
+    static const SPanelTable& table();
 };

@@ -1,28 +1,18 @@
-// FIRST CUT
 #include "ui/pages/hdr/RawTab.h"
 
-CRawTab::CRawTab(QWidget* parent, IShellHost*, CRenderViewWidget*) : QWidget(parent) {}
-
-void CRawTab::initRawTabWidget() {}
-
-void CRawTab::formatFilter(bool) {}
-
-void CRawTab::setImageParamChanged(bool) {}
-
-bool CRawTab::undo()
+const SPanelTable& CRawTab::table()
 {
-    return true;
+    static const SPanelTable table = tableFor("RawTab", ZOR::kPageDevelop, "scrollArea");
+    return table;
 }
 
-bool CRawTab::redo()
+CRawTab::CRawTab(QWidget* parent, IShellHost* host, CRenderViewWidget* view)
+    : CToneMappingPanel(parent, host, view, table(), CToneMappingGroup::EResetEnabling::WhenMoved)
 {
-    return true;
+    initRawTabWidget();
 }
 
-void CRawTab::onSetRGB(QRgb) {}
-
-void CRawTab::onUpdateBackgroundImg(int, const QImage&) {}
-
-void CRawTab::setMousePickerEnabled() {}
-
-void CRawTab::onSetTempAndTint(int, int) {}
+void CRawTab::initRawTabWidget()
+{
+    enterPage(m_bHdrFormat ? ZOR::kToneBalancer : ZOR::kToneNone);
+}

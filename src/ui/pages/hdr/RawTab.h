@@ -1,30 +1,23 @@
 #pragma once
 
-// FIRST CUT
+#include "ui/pages/hdr/ToneMappingPanel.h"
 
-#include <QImage>
-#include <QWidget>
-
-class CRenderViewWidget;
-class IShellHost;
-
-/// The panel of the develop page, for RAW, Radiance and OpenEXR files.
-class CRawTab : public QWidget
+/// The panel of the develop page, for one camera RAW, Radiance or OpenEXR file. Only a RAW file can go without tone
+/// mapping, and it starts so. GUI thread only.
+class CRawTab : public CToneMappingPanel
 {
     Q_OBJECT
 
 public:
     CRawTab(QWidget* parent, IShellHost* host, CRenderViewWidget* view);
 
+    /// Whether the next initRawTabWidget() is for a Radiance or OpenEXR file.
+    void formatFilter(bool isHdrFile) { m_bHdrFormat = isHdrFile; }
+    /// Starts afresh: on Balancer for such a file, and on None for a RAW file.
     void initRawTabWidget();
-    void formatFilter(bool isHdrFile);
-    void setImageParamChanged(bool changed);
-    bool undo();
-    bool redo();
 
-public slots:
-    void onSetRGB(QRgb rgb);
-    void onUpdateBackgroundImg(int cmdId, const QImage& image);
-    void setMousePickerEnabled();
-    void onSetTempAndTint(int temp, int tint);
+private:
+    static const SPanelTable& table();
+
+    bool m_bHdrFormat = false;
 };

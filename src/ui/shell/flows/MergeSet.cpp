@@ -1,6 +1,7 @@
 #include "ui/shell/flows/MergeSet.h"
 
 #include "ui/common/PictureFormats.h"
+#include "ui/pages/hdr/Bracket.h"
 #include "ui/pages/hdr/HdrTab.h"
 #include "ui/shell/AdjustmentWidget.h"
 #include "ui/shell/Workspace.h"
@@ -117,10 +118,10 @@ void CMergeSet::forgetItems()
 
 bool CMergeSet::getAlignmentProperty(const QList<ActionLabel*>& items)
 {
-    const auto differ = [](const ActionLabel* item, const ActionLabel* next) {
-        return isHdrFile(*item) || item->sourceSize() != next->sourceSize() || item->getFormat() != next->getFormat();
-    };
-    return std::ranges::adjacent_find(items, differ) == items.end();
+    QList<SBracket> brackets;
+    for (const ActionLabel* item : items)
+        brackets << SBracket{item->path(), item->sourceSize()};
+    return canBeMerged(brackets);
 }
 
 void CMergeSet::cancelAllGouGou(bool tick)
