@@ -108,6 +108,19 @@ TEST_F(Journey, BrightensAPhotoAndTakesItBack)
     EXPECT_GT(brightnessOf(exported()), brightnessOf(original) + 10);
 }
 
+TEST_F(Journey, ANumberStillBeingTypedCountsWhenThePageIsLeft)
+{
+    const cv::Mat original = test::photoLike(600, 400);
+    open({picture("photo.png", original)});
+    window->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(window.get()));
+    test::click(panel(), "titleButton3");
+    ASSERT_TRUE(test::typeInto(panel(), "brightnessLineEdit", "50").hasFocus());
+    dialogs.expectApplyQuestion(EAnswer::Yes);
+    switchTo(kTabEffects);
+    EXPECT_GT(brightnessOf(exported()), brightnessOf(original) + 10);
+}
+
 TEST_F(Journey, MakesAPickedPatchNeutralAfterAZoomAndAPan)
 {
     const cv::Rect patch(1500, 900, 40, 40);

@@ -5,9 +5,10 @@
 #include "ui/shell/commands/CommandTable.h"
 #include "ui/shell/commands/ZoomSlider.h"
 
+#include <QApplication>
 #include <QBoxLayout>
-#include <QCoreApplication>
 #include <QLabel>
+#include <QLineEdit>
 #include <QMainWindow>
 #include <QMenuBar>
 #include <QPushButton>
@@ -65,6 +66,13 @@ void startGroup(QWidget* holder)
         addGap(static_cast<QToolBar*>(holder), 50);
 }
 
+// Menus and tool buttons take no focus, so a number that is still being typed would only count after the command.
+void commitTypedNumber()
+{
+    if (auto* edit = qobject_cast<QLineEdit*>(QApplication::focusWidget()))
+        edit->clearFocus();
+}
+
 } // namespace
 
 CCommands::CCommands(QMainWindow* window, const Ui_MainWindow& form) : QObject(window)
@@ -99,6 +107,7 @@ void CCommands::addModuleActions()
         module.action->setIcon(module.normalIcon);
         module.action->setCheckable(true);
         connect(module.action, &QAction::triggered, this, [this, tab = row.tab] {
+            commitTypedNumber();
             if (!m_bLocked)
                 emit moduleTriggered(tab);
         });
@@ -120,8 +129,11 @@ void CCommands::addActions(EPlace place, QWidget* holder)
             action->setShortcut(QKeySequence(row.key));
         if (row.picture)
             action->setIcon(iconOf(row.picture, row.offPicture));
-        connect(action, &QAction::triggered, this, [this, command = row.command] {
-            if (command != InfoMenu || !m_bLocked)
+        connect(action, &QAction::triggered, this, [this, action, command = row.command] {
+            const bool wasEnabled = action->isEnabled();
+            commitTypedNumber();
+            // The number may have begun a wait, or emptied what there was to redo.
+            if (action->isEnabled() == wasEnabled && (command != InfoMenu || !m_bLocked))
                 emit triggered(command);
         });
         m_actions[row.command] << action;
