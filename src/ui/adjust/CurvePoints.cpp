@@ -1,6 +1,7 @@
 #include "ui/adjust/CurvePoints.h"
 
 #include "pixel/Spline.h"
+#include "ui/common/Theme.h"
 
 #include <QMouseEvent>
 #include <QPainter>
@@ -15,8 +16,8 @@
 namespace {
 
 constexpr double kPointRadius = 2.5;
-constexpr QColor kCurveColor(183, 9, 9);
-constexpr QColor kPointFill(183, 9, 9, 127);
+constexpr double kCurveWidth = 1.5;
+constexpr QColor kCurveColor(244, 92, 80);
 
 // Loaded points have been divided and multiplied, so their x is only nearly whole.
 int columnOf(QPointF point)
@@ -58,6 +59,7 @@ bool CCurvePoints::eventFilter(QObject* watched, QEvent* event)
     }
     switch (event->type()) {
     case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonDblClick:
         return press(*static_cast<QMouseEvent*>(event));
     case QEvent::MouseMove:
         if (m_currentIndex != kNoPoint)
@@ -193,10 +195,10 @@ void CCurvePoints::paintPoints(QPainter& painter) const
     for (int x = 0; x < kSampleCount && x <= m_box.width(); ++x)
         path.lineTo(x, samples[x]);
     painter.setRenderHint(QPainter::Antialiasing);
-    painter.strokePath(path, QPen(kCurveColor, 1, Qt::SolidLine, Qt::FlatCap, Qt::RoundJoin));
+    painter.strokePath(path, QPen(kCurveColor, kCurveWidth, Qt::SolidLine, Qt::FlatCap, Qt::RoundJoin));
 
     painter.setPen(QPen(kCurveColor, 1));
-    painter.setBrush(kPointFill);
+    painter.setBrush(theme::kBright);
     for (const QPointF& point : m_points) {
         const QPointF reach(kPointRadius, kPointRadius);
         const QRectF bounds(point - reach, point + reach);

@@ -14,13 +14,20 @@
 
 namespace {
 
-constexpr QSize kEditSize(30, 17);
+constexpr QSize kEditSize(36, 17);
 constexpr int kSliderHeight = 16;
 constexpr int kLongestEntry = 4;
+/// Hundredths are shown but never typed: "-1.32".
+constexpr int kLongestExposure = 5;
 
 QVariant scaleEnd(const SValueScale& scale, int end)
 {
     return scale.decimal ? QVariant(static_cast<double>(end)) : QVariant(end);
+}
+
+bool isExposure(const SValueScale& scale)
+{
+    return scale.decimal && scale.showMin < 0;
 }
 
 bool isLeftButton(const QEvent* event)
@@ -57,7 +64,7 @@ void CSliderRow::createControls(const SControlSpec& spec, const SPanelRow& place
     m_pEdit = panel::named<QLineEdit>(name + "LineEdit", this);
     m_pEdit->setProperty("role", "number");
     m_pEdit->setFixedSize(kEditSize);
-    m_pEdit->setMaxLength(kLongestEntry);
+    m_pEdit->setMaxLength(isExposure(m_scale) ? kLongestExposure : kLongestEntry);
     m_pEdit->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
     m_pEdit->setContextMenuPolicy(Qt::NoContextMenu);
     m_pEdit->setValidator(new QRegularExpressionValidator(QRegularExpression(m_scale.inputPattern()), m_pEdit));
@@ -148,8 +155,7 @@ void CSliderRow::onSliderValueChanged()
 
 void CSliderRow::setEditingText()
 {
-    const bool isExposure = m_scale.decimal && m_scale.showMin < 0;
-    m_pEdit->setText(m_scale.editText(value(), isExposure && m_table.rules.exposureInTenths));
+    m_pEdit->setText(m_scale.editText(value(), isExposure(m_scale) && m_table.rules.exposureInTenths));
     m_bTextChanged = false;
 }
 

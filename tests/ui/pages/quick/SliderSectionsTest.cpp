@@ -84,6 +84,16 @@ TEST_F(QuickSliders, CommitsATypedNumberAndMendsAnUnfinishedOne)
     EXPECT_TRUE(page.undo());
 }
 
+TEST_F(QuickSliders, TheExposureBoxShowsHundredthsAndTakesTenths)
+{
+    open("titleButton4");
+    dragSlider(page, "exposureSlider", -33);
+    EXPECT_EQ(text("exposureLineEdit"), "-1.32");
+    enter(page, "exposureLineEdit", "-2.47");
+    EXPECT_EQ(text("exposureLineEdit"), "-2.4");
+    EXPECT_EQ(value("exposureSlider"), -60);
+}
+
 TEST_F(QuickSliders, TheWindowKeepsItsUndoKeyAfterADrag)
 {
     open("titleButton3");
