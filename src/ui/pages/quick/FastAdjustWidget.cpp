@@ -9,7 +9,10 @@
 #include "ui/view/RenderViewWidget.h"
 
 #include <QButtonGroup>
+#include <QCoreApplication>
 #include <QPushButton>
+#include <QScrollArea>
+#include <QScrollBar>
 
 namespace {
 
@@ -136,6 +139,18 @@ void CFastAdjustWidget::onFastAdjustPushButton(int id)
         m_pResize->initResizeEditValue();
     body->show();
     m_pTitleGroup->button(id)->setChecked(true);
+    reveal(*body);
+}
+
+// On a low screen. The histogram stays in sight, since the sliders are set by it.
+void CFastAdjustWidget::reveal(const QWidget& body)
+{
+    // Once for the column and once for the scroll area, whose bar has no range until the column has grown.
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
+    QScrollBar& bar = *scrollArea()->verticalScrollBar();
+    const int wanted = body.geometry().bottom() - scrollArea()->viewport()->height();
+    bar.setValue(std::min(wanted, histogramSection().body->y()));
 }
 
 // The group is exclusive, so "no section is open" is the histogram's title being the checked one.

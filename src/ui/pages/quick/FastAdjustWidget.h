@@ -43,6 +43,7 @@ protected:
 private:
     void joinAccordion(const SSection& section, int id);
     void onFastAdjustPushButton(int id);
+    void reveal(const QWidget& body);
     void hideExplandWidget();
 
     QButtonGroup* m_pTitleGroup;

@@ -28,6 +28,19 @@ TEST_F(QuickPage, KeepsOneSectionOpenAndTheFrameOnlyWithCrop)
     EXPECT_FALSE(shown("cutWidget") || view.isCutFrameShown());
 }
 
+TEST_F(QuickPage, ScrollsToAnOpenedSectionButKeepsTheHistogramInSight)
+{
+    const auto wholeInSight = [this](const char* name) {
+        const QWidget& widget = child(page, name);
+        return widget.visibleRegion().boundingRect() == widget.rect();
+    };
+    page.resize(200, 585);
+    open("resizeButton");
+    EXPECT_TRUE(wholeInSight("resizeOKButton"));
+    open("titleButton4");
+    EXPECT_TRUE(wholeInSight("hisWidget"));
+}
+
 TEST_F(QuickPage, ARatioButtonOnlyShapesTheFrame)
 {
     page.setOriginalSize(640, 480);
