@@ -119,13 +119,12 @@ Qt::CursorShape CCropFrame::cursorAt(const QPoint& position) const
     return Qt::OpenHandCursor;
 }
 
-bool CCropFrame::grab(const QPoint& position)
+void CCropFrame::grab(const QPoint& position)
 {
     const SZone zone = zoneAt(position);
     m_bGrabbed = zone.hit;
     m_grabbedEdges = zone.edges;
     m_ptOffset = {};
-    return m_bGrabbed;
 }
 
 Qt::Edges CCropFrame::movingEdges() const
@@ -229,6 +228,8 @@ void CCropFrame::release()
 void CCropFrame::paint(QPainter& painter, const QSize& pictureSize) const
 {
     const QRect frame = dragged();
+    if (frame.isEmpty())
+        return;
     const bool resizing = m_bGrabbed && m_grabbedEdges;
     const int inset = resizing ? 0 : 1;
 

@@ -19,8 +19,10 @@ public:
     QRect rect() const { return m_frame; }
 
     Qt::CursorShape cursorAt(const QPoint& position) const;
-    /// Takes hold of the corner, edge or inside under `position`. False when there is none.
-    bool grab(const QPoint& position);
+    /// Whether a corner, an edge or the inside is under `position`.
+    bool reaches(const QPoint& position) const { return zoneAt(position).hit; }
+    /// Takes hold of whichever that is.
+    void grab(const QPoint& position);
     bool isGrabbed() const { return m_bGrabbed; }
     /// `offset` is the pointer's whole way since the grab.
     void drag(const QPoint& offset);

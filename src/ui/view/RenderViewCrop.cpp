@@ -96,6 +96,8 @@ void CRenderViewWidget::commitCut(bool record)
 
 void CRenderViewWidget::sendCut(const SCut& cut) const
 {
+    // The frame means nothing until the answer has come and it is laid again.
+    m_pHost->setDoCutButtonEnabled(false);
     if (!g_pClient)
         return;
     const QRectF rect = cut.rect;

@@ -106,7 +106,9 @@ void CRenderViewWidget::mousePressEvent(QMouseEvent* event)
         return;
     const QPoint position = event->position().toPoint();
     m_ptLastMouse = position;
-    m_bMousePressed = !m_bOverlayVisible || centred(m_imgShow).adjusted(0, 0, 1, 1).contains(position);
+    // A frame that lies on the picture's edge can be taken hold of from outside it too.
+    const bool onFrame = m_bCutFrameShown && m_cropFrame.reaches(position);
+    m_bMousePressed = onFrame || !m_bOverlayVisible || centred(m_imgShow).adjusted(0, 0, 1, 1).contains(position);
     if (!m_bMousePressed) {
         setOverlayVisible(false);
         return;
@@ -114,7 +116,9 @@ void CRenderViewWidget::mousePressEvent(QMouseEvent* event)
     if (m_pHost->isSplashBrushActive())
         return;
 
-    if (m_bCutFrameShown && m_cropFrame.grab(position)) {
+    if (onFrame) {
+        m_cropFrame.grab(position);
+        setOverlayVisible(true);
         setCursor(m_cropFrame.cursorAt(position));
     } else if (!isOverlayShown() || !m_pOverlay->press(position)) {
         getBackImg();

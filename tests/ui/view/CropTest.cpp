@@ -95,6 +95,14 @@ TEST_F(Crop, TheFrameIsLaidOverTheWholePictureAtItsRatio)
     EXPECT_FALSE(host.cutButtonEnabled);
 }
 
+TEST_F(Crop, AnEdgeIsGrabbedFromJustOutsideThePicture)
+{
+    open({600, 300});
+    view.displayCutFrame(true);
+    test::drag(view, {96, 300}, {136, 300});
+    EXPECT_EQ(view.cutFrame(), QRect(140, 150, 560, 300));
+}
+
 TEST_F(Crop, SendsWhatIsFramedAtEveryRotation)
 {
     // The picture lies at (100, 0), at half its size; the frame is 20 from its left and 50 from its top.
@@ -135,7 +143,9 @@ TEST_F(Crop, HistoryStepsThroughCropsOfCrops)
     EXPECT_EQ(cropTo(first), first);
     EXPECT_EQ(cropTo({210, 120, 200, 200}), QRect(110, 120, 200, 200));
     view.undoCut();
+    EXPECT_FALSE(host.cutButtonEnabled);
     EXPECT_EQ(sentCrop(), first);
+    EXPECT_TRUE(host.cutButtonEnabled);
     EXPECT_EQ(cropTo({250, 200, 100, 100}), third);
 
     const auto step = [&](void (CRenderViewWidget::*direction)()) {
