@@ -69,7 +69,7 @@
     <message><source>Retry</source><translation>重试</translation></message>
     <message><source>Close</source><translation>关闭</translation></message>
     <message><source>OK</source><translation>确定</translation></message>
-    <message><source>Suggestion</source><translation>建议</translation></message>
+    <message><source>Message</source><translation>建议</translation></message>
     <message><source>Contact</source><translation>联系方式</translation></message>
     <message><source>please input your email or qq number</source><translation>请输入您的邮箱或QQ号码</translation></message>
     <message><source>send success</source><translation>发送成功</translation></message>

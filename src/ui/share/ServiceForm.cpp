@@ -67,7 +67,7 @@ CServiceForm::CServiceForm(QWidget* parent, const SService& service)
     m_pMessage->setObjectName("messageLabel");
     m_pMessage->setAlignment(Qt::AlignCenter);
     m_pMessage->setWordWrap(true);
-    m_pMessage->setFixedHeight(40);
+    m_pMessage->setFixedHeight(48);
     m_pColumn->addWidget(m_pMessage);
     m_pColumn->addStretch();
 }

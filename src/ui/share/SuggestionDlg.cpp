@@ -38,7 +38,7 @@ CSuggestionDlg::CSuggestionDlg(QWidget* parent)
     setWindowTitle(tr("Dialog"));
 
     m_pSuggestion->setObjectName("suggestionTextEdit");
-    m_pSuggestion->setAccessibleName(tr("Suggestion"));
+    m_pSuggestion->setAccessibleName(tr("Message"));
     m_pSuggestion->setGeometry(86, 96, 408, 88);
     m_pSuggestion->setAcceptRichText(false);
     m_pSuggestion->setTabChangesFocus(true);
