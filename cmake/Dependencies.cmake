@@ -1,5 +1,5 @@
 find_package(Threads REQUIRED)
-find_package(Qt6 6.4 REQUIRED COMPONENTS Core Gui Widgets Network Xml Test WebEngineWidgets LinguistTools)
+find_package(Qt6 6.4 REQUIRED COMPONENTS Core Gui Widgets Network Xml Test Quick WebEngineWidgets LinguistTools)
 find_package(Qt6Keychain REQUIRED)
 find_package(CURL REQUIRED)
 find_package(BZip2 REQUIRED)

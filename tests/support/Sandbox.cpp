@@ -18,7 +18,6 @@ void enterStage()
     qunsetenv("LANGUAGE");
     // Keeps the tests away from the user's keyring.
     qputenv("DBUS_SESSION_BUS_ADDRESS", "disabled:");
-    qputenv("QTWEBENGINE_CHROMIUM_FLAGS", "--disable-gpu");
     if (::geteuid() == 0)
         qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1");
 }

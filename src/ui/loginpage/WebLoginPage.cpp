@@ -2,6 +2,7 @@
 
 #include "ui/share/LoginPage.h"
 
+#include <QQuickWindow>
 #include <QWebEnginePage>
 #include <QWebEngineProfile>
 #include <QWebEngineScript>
@@ -72,5 +73,7 @@ private:
 
 ILoginPage* solvaneCreateLoginPage(ILoginPage::IListener& listener)
 {
+    // The usual renderer crashes on a display without OpenGL, and a sign-in page has no need of it.
+    QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
     return new CWebLoginPage(listener);
 }

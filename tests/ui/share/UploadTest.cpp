@@ -98,3 +98,13 @@ TEST_F(SilentServer, IsGivenUpOn)
     clickAndSettle("shareBut");
     EXPECT_EQ(message(), "Uploaded failed.");
 }
+
+TEST_F(SilentServer, MayStillBeSilentWhenTheNextShareReplacesTheDialog)
+{
+    platform::storeSecret("qzoneToken", "earlier");
+    open();
+    ASSERT_TRUE(test::waitUntil([&] { return !api.requests("getalbums").empty(); }));
+    open();
+    settle();
+    EXPECT_EQ(api.requests("getalbums").size(), 2U);
+}
