@@ -80,7 +80,11 @@ void CIPClient::SParts::_clear()
     tone.reset();
     quick.reset();
     collage.reset();
-    pictures.clear();
+    // A tone job shares the source and the merged picture until it ends.
+    if (tone.isBusy())
+        pictures.adopt(nullptr);
+    else
+        pictures.clear();
 }
 
 void CIPClient::SParts::route(E_TOOL_PAGE pairPage, const SThreadPair& pair, const SClientRequest& request)
@@ -153,12 +157,16 @@ CIPClient::CIPClient(QObject* parent) : QObject(parent), m_pParts(std::make_uniq
             [this](const QString& sMsg, int lml, int channel, int iCmdId) {
                 m_pParts->onThreadLog(sMsg, lml, channel, iCmdId);
             });
-    connect(&m_pParts->inbox, &CWorkerInbox::delivered, this, [this] { m_pParts->commits.advance(); });
+    connect(&m_pParts->inbox, &CWorkerInbox::delivered, this, [this] {
+        m_pParts->imports.advance();
+        m_pParts->commits.advance();
+    });
 }
 
 CIPClient::~CIPClient()
 {
     m_pParts->imports.abandon();
+    m_pParts->tone.discardJob();
     m_pParts->_clear();
     m_pParts->commits.awaitFile();
     // Gives the applies and saves their answers.

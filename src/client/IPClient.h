@@ -151,7 +151,7 @@ signals:
     void updateFullScreenImage(int eToolPage, int iCmdId, const QImage& img);
     /// Follows a successful applyPipelineFinished when the next page is colour splash.
     void applyToColor(int eToolPage, int nextToolPage, int iCmdId, const QImage& img);
-    /// An import that had to wait for a cancelled one has begun.
+    /// An import that had to wait for a cancelled import or merge has begun.
     void startLoadTimer(bool start);
 
     /// Announces every request as it is made, whether or not it can be carried out.

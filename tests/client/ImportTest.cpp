@@ -46,6 +46,33 @@ TEST_F(Import, AnswersOnlyTheLastOfSeveralRequestsWithThatRequestsOptions)
     EXPECT_EQ(restarts.size(), 1);
 }
 
+TEST_F(Import, FollowsARunningMergeWithoutWaitingForItAndKeepsNothingOfIt)
+{
+    QSignalSpy restarts(&*client, &CIPClient::startLoadTimer);
+    const cv::Mat next = gradient(64, 48);
+    const QString path = writePng(next);
+    startImport(kPageHdr, writeBrackets(640, 480), kCmdMerge);
+    // The first report of the merge comes before its result, however fast it is.
+    QObject firstReport;
+    QObject::connect(&*client, &CIPClient::pipelineInfo, &firstReport, [&](int, int channel) {
+        if (channel != kInfoMerge)
+            return;
+        client->disconnect(&firstReport);
+        startImport(kPageHdr, path);
+        EXPECT_TRUE(client->isImportWorking());
+    });
+
+    ASSERT_TRUE(waitUntil([&] { return !previews.isEmpty(); }));
+    EXPECT_EQ(restarts.size(), 1);
+    EXPECT_TRUE(same(saved(kPageHdr), next));
+    ASSERT_EQ(previews.size(), 1);
+    EXPECT_EQ(previews[0].cmdId, kCmdImport);
+
+    // A Radiance file would be written from the merged picture, had that been left behind.
+    ASSERT_TRUE(save(kPageHdr, folder.path("next.hdr")));
+    EXPECT_EQ(import(kPageDevelop, folder.path("next.hdr")).size(), QSize(64, 48));
+}
+
 TEST_F(Import, DropsTheAnswersOfThePictureBefore)
 {
     import(kPageQuickAdjust, photoLike(600, 400));

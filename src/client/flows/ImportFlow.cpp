@@ -14,12 +14,22 @@ void CImportFlow::import(const SImportRequest& request)
     if (request.antiGhost)
         m_context.usage.reportHDRAntighost();
 
-    if (isWorking()) {
+    cancel();
+    if (!isWorking())
+        m_hooks.clear();
+    if (isWorking() || m_tone.isBusy())
         m_waiting = request;
-        cancel();
-    } else {
+    else
         start(request);
-    }
+}
+
+void CImportFlow::advance()
+{
+    if (!m_waiting || m_pJob || m_tone.isBusy())
+        return;
+    m_hooks.clear();
+    start(*std::exchange(m_waiting, std::nullopt));
+    emit m_context.client.startLoadTimer(true);
 }
 
 bool CImportFlow::isUnderWay() const
@@ -41,7 +51,6 @@ void CImportFlow::abandon()
 
 void CImportFlow::start(const SImportRequest& request)
 {
-    m_hooks.clear();
     m_request = request;
     m_pJob = makeWorker<CImportThread>(false);
     m_pJob->init(request, m_context.pictures.source.full);
@@ -51,11 +60,8 @@ void CImportFlow::start(const SImportRequest& request)
 void CImportFlow::onRead(const SWorkerResult& result)
 {
     m_pJob.reset();
-    if (m_waiting) {
-        start(*std::exchange(m_waiting, std::nullopt));
-        emit m_context.client.startLoadTimer(true);
+    if (m_waiting)
         return;
-    }
     if (!result.outcome.ok())
         return m_context.emitPreviews(result.page, result.cmdId);
 

@@ -14,21 +14,23 @@ class CImportFlow
 public:
     struct SHooks
     {
-        /// Stops everything that uses the old picture, and frees it.
+        /// Stops everything that uses the old picture, and frees what no tone job still holds.
         std::function<void()> clear;
         std::function<void(E_TOOL_PAGE)> enterPage;
     };
 
     CImportFlow(const SFlowContext& context, CToneFlow& tone, SHooks hooks);
 
-    /// Cancels a running import, whose answer is then dropped, and follows it.
+    /// Follows a running import, merge or tone mapping, whose answer is then dropped. It never waits for one.
     void import(const SImportRequest& request);
+    /// Begins the waiting request, if the job before it has ended.
+    void advance();
     /// The import is still answered.
     void cancel();
     /// Waits for the job, and answers nothing.
     void abandon();
 
-    bool isWorking() const { return m_pJob != nullptr; }
+    bool isWorking() const { return m_pJob || m_waiting; }
     /// True from the request until its answer, and so during the merge too.
     bool isUnderWay() const;
     const QString& path() const { return m_request.path; }

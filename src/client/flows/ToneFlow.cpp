@@ -118,12 +118,12 @@ void CToneFlow::onFinished(const SWorkerResult& result)
 {
     m_pThread.reset();
     m_bLoading = false;
-    const SSharedPicture& merged = m_context.pictures.merged;
-    if (merged.picture() && !merged.twin.picture())
-        merged.refreshTwin();
-
-    if (const Handler onMapped = std::exchange(m_onMapped, {}))
+    if (const Handler onMapped = std::exchange(m_onMapped, {})) {
+        const SSharedPicture& merged = m_context.pictures.merged;
+        if (merged.picture() && !merged.twin.picture())
+            merged.refreshTwin();
         onMapped(result);
+    }
     // A receiver may have begun another job, which then comes back here.
     if (m_waiting && !isBusy())
         request(*std::exchange(m_waiting, std::nullopt));
@@ -148,7 +148,8 @@ void CToneFlow::dropChanges()
 
 void CToneFlow::reset()
 {
-    m_pThread.reset();
+    if (m_pThread)
+        m_pThread->requestStop();
     m_bLoading = false;
     dropChanges();
     m_job = {};

@@ -33,8 +33,10 @@ public:
 
     /// For when the page is left: nothing that was asked of it changes the working picture any more.
     void dropChanges();
-    /// Waits for the job, discards its result and returns to the default values.
+    /// Returns to the default values. A merge cannot be stopped, so the job runs on, and its result is discarded.
     void reset();
+    /// Waits for that job.
+    void discardJob() { m_pThread.reset(); }
 
 private:
     struct SChange
