@@ -87,10 +87,15 @@ void CAdjustThread::setSmoothScale(QSize size)
     sharpen.m_iReferenceHeight = size.height();
 }
 
-void CAdjustThread::placeView(const std::optional<SViewport>& view)
+void CAdjustThread::setApplyTransParam(const SViewport& view)
 {
-    const QRect place = view ? placementOf(*view, inputSize()) : QRect(0, 0, 0, 0);
+    const QRect place = placementOf(view, inputSize());
     CAlgorithmGlobalEnd::createTransformParam(place.x(), place.y(), place.width(), place.height());
+}
+
+void CAdjustThread::resetApplyTransParam()
+{
+    CAlgorithmGlobalEnd::createTransformParam(0, 0, 0, 0);
 }
 
 CAdjustThread::StepOutcome CAdjustThread::curveStep(const SOperateParam& param)

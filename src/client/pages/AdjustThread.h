@@ -19,7 +19,8 @@ protected:
 
     CAdjustThread(SPipelineLayout layout, EFamily family, bool bSmall);
 
-    void placeView(const std::optional<SViewport>& view) override;
+    void setApplyTransParam(const SViewport& view) override;
+    void resetApplyTransParam() override;
 
 private:
     StepOutcome curveStep(const SOperateParam& param);

@@ -23,19 +23,21 @@ CApertureThread::CApertureThread(bool bSmall)
     define(kApertureRotate, &rotation(), {});
 }
 
-void CApertureThread::placeView(const std::optional<SViewport>& view)
+void CApertureThread::setApplyTransParam(const SViewport& view)
 {
     const QSize whole = inputSize();
-    if (view) {
-        const QRectF region = view->regionIn(whole);
-        m_shift.setROIScale(static_cast<int>(region.x()), static_cast<int>(region.y()),
-                            static_cast<int>(region.width()), static_cast<int>(region.height()), view->size.width(),
-                            view->size.height(), whole.width(), whole.height(),
-                            static_cast<float>(view->size.width() / region.width()), view->angle);
-        m_shift.markSourceChanged();
-    } else {
-        m_shift.resetROIScale(whole.width(), whole.height());
-    }
+    const QRectF region = view.regionIn(whole);
+    m_shift.setROIScale(static_cast<int>(region.x()), static_cast<int>(region.y()), static_cast<int>(region.width()),
+                        static_cast<int>(region.height()), view.size.width(), view.size.height(), whole.width(),
+                        whole.height(), static_cast<float>(view.size.width() / region.width()), view.angle);
+    m_shift.markSourceChanged();
+    m_shift.enableWork(true);
+}
+
+void CApertureThread::resetApplyTransParam()
+{
+    const QSize whole = inputSize();
+    m_shift.resetROIScale(whole.width(), whole.height());
     m_shift.enableWork(true);
 }
 

@@ -13,7 +13,8 @@ public:
     explicit CApertureThread(bool bSmall);
 
 private:
-    void placeView(const std::optional<SViewport>& view) override;
+    void setApplyTransParam(const SViewport& view) override;
+    void resetApplyTransParam() override;
     StepOutcome focusStep(const SOperateParam& param);
 
     CAlgorithmGlobalShift& m_shift;

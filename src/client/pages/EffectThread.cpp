@@ -25,17 +25,17 @@ CEffectThread::CEffectThread(bool bSmall)
     define(kEffectRotate, &rotation(), {});
 }
 
-void CEffectThread::placeView(const std::optional<SViewport>& view)
+void CEffectThread::setApplyTransParam(const SViewport& view)
 {
-    for (const char* name : {kEffectNode, kVignetteNode, kFrameNode}) {
-        auto& node = engine().object<CViewportNode>(name);
-        if (view) {
-            const QRect place = placementOf(*view, inputSize());
-            node.setROIScale(place.x(), place.y(), place.width(), place.height());
-        } else {
-            node.resetROIScale();
-        }
-    }
+    const QRect place = placementOf(view, inputSize());
+    for (const char* name : {kEffectNode, kVignetteNode, kFrameNode})
+        engine().object<CViewportNode>(name).setROIScale(place.x(), place.y(), place.width(), place.height());
+}
+
+void CEffectThread::resetApplyTransParam()
+{
+    for (const char* name : {kEffectNode, kVignetteNode, kFrameNode})
+        engine().object<CViewportNode>(name).resetROIScale();
 }
 
 } // namespace ZOR

@@ -11,7 +11,8 @@ public:
     explicit CEffectThread(bool bSmall);
 
 private:
-    void placeView(const std::optional<SViewport>& view) override;
+    void setApplyTransParam(const SViewport& view) override;
+    void resetApplyTransParam() override;
 };
 
 } // namespace ZOR

@@ -31,15 +31,26 @@ void CPipelineThread::init(CImageEntity& source)
     engine().entity(kSourceName).setShareImageEntity(&source);
 }
 
+bool CPipelineThread::pushPipelineCmd(const SOperation& operation)
+{
+    if (m_queue.push(operation))
+        return true;
+    engine().log().logMessage(
+        operation.algorithm == ids().preview
+            ? QStringLiteral("thread is working, ignore GetPreview command: %1").arg(operation.iCmdId)
+            : QStringLiteral("thread is working, ignore Pipeline command: %1").arg(operation.algorithm));
+    return false;
+}
+
 bool CPipelineThread::pushEnableCmd(E_TOOL_PAGE page, int algorithm, bool enable)
 {
-    return m_queue.push({.page = page, .algorithm = ids().enable, .param = {.iValue = algorithm, .bValue = enable}});
+    return pushPipelineCmd({.page = page, .algorithm = ids().enable, .param = {.iValue = algorithm, .bValue = enable}});
 }
 
 bool CPipelineThread::pushGetPreviewCmd(E_TOOL_PAGE page, const QVector<double>& view, int angle, int iCmdId,
                                         bool bDropIfBusy)
 {
-    return m_queue.push({page, ids().preview, {.iValue = angle, .vecDouble = view}, iCmdId, bDropIfBusy});
+    return pushPipelineCmd({page, ids().preview, {.iValue = angle, .vecDouble = view}, iCmdId, bDropIfBusy});
 }
 
 void CPipelineThread::define(int algorithm, CBaseObject* node, Step step)
@@ -140,10 +151,11 @@ SOutcome CPipelineThread::renderFrom(CBaseObject& entry)
 {
     // The stages count as lost until this render has succeeded, also when it throws.
     const bool fromStart = !std::exchange(m_bStagesHoldView, false) || &entry == &m_regionMaker;
-    if (fromStart) {
-        if (m_view)
-            prepareTarget(m_working, m_view->size);
-        placeView(m_view);
+    if (fromStart && m_view) {
+        prepareTarget(m_working, m_view->size);
+        setApplyTransParam(*m_view);
+    } else if (fromStart) {
+        resetApplyTransParam();
     }
 
     m_output.clearImages();
@@ -160,7 +172,7 @@ void CPipelineThread::renderWhole(const SOperateParam& param, SWorkerResult& res
     guard(result, [&] {
         dropStages();
         m_working.storeImage(param.source ? param.source : m_input.picture());
-        placeView({});
+        resetApplyTransParam();
         result.outcome = engine().run(m_rotate);
         if (!result.outcome.ok())
             return;

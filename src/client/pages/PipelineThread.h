@@ -44,7 +44,7 @@ public:
     virtual void setSmoothScale(QSize /*size*/) {}
 
     // The pushes never wait. They return false when the command went to the latest-only slot.
-    bool pushPipelineCmd(const SOperation& operation) { return m_queue.push(operation); }
+    bool pushPipelineCmd(const SOperation& operation);
     bool pushEnableCmd(E_TOOL_PAGE page, int algorithm, bool enable);
     /// `view` is {view width, view height, x, y, width, height, ...}.
     bool pushGetPreviewCmd(E_TOOL_PAGE page, const QVector<double>& view, int angle, int iCmdId, bool bDropIfBusy);
@@ -63,8 +63,10 @@ protected:
     /// `node` is what an enable command for the id switches. Either it or the step may be missing.
     void define(int algorithm, CBaseObject* node, Step step);
 
-    /// Tells the page's nodes which part of the input the next render shows: `view`, or without one all of it.
-    virtual void placeView(const std::optional<SViewport>& /*view*/) {}
+    /// Tells the page's nodes which part of the input the next render shows.
+    virtual void setApplyTransParam(const SViewport& /*view*/) {}
+    /// Tells them that it shows all of it.
+    virtual void resetApplyTransParam() {}
 
     /// Renders the view again from `entry` on, or from the start when the stages do not hold it.
     SOutcome renderFrom(CBaseObject& entry);
