@@ -18,6 +18,15 @@ TEST(Viewport, IsPlacedInTheTurnedAndScaledPicture)
         EXPECT_EQ(placementOf({{800, 600}, {100, 50, 400, 300}, angle}, {1000, 600}), expected) << angle;
 }
 
+TEST(Viewport, LiesInsideTheWholeAtEveryZoom)
+{
+    // A band across the whole width, whose scale is rarely exact in single precision.
+    for (int width = 400; width < 1400; ++width) {
+        const SViewport view{{width, 300}, {0, 0, 3000, 300.0 * 3000 / width}};
+        ASSERT_EQ(placementOf(view, {3000, 4000}).width(), width);
+    }
+}
+
 TEST(TwinGeometry, ScalesCoordinatesByTheirAxisAndLengthsByTheMean)
 {
     // Just under a half across and just under a quarter down.

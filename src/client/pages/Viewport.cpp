@@ -1,5 +1,7 @@
 #include "client/pages/Viewport.h"
 
+#include <algorithm>
+
 namespace ZOR {
 
 QRect placementOf(const SViewport& view, QSize pictureSize)
@@ -12,8 +14,11 @@ QRect placementOf(const SViewport& view, QSize pictureSize)
     const auto top = static_cast<int>(region.y() * sy);
     const auto right = static_cast<int>((pictureSize.width() - region.x() - region.width()) * sx);
     const auto bottom = static_cast<int>((pictureSize.height() - region.y() - region.height()) * sy);
-    const auto width = static_cast<int>(static_cast<float>(pictureSize.width()) * sx);
-    const auto height = static_cast<int>(static_cast<float>(pictureSize.height()) * sy);
+    // Rounding must not leave the whole a pixel short of the view: the effect node would then ignore the placement.
+    const int width = std::max(static_cast<int>(static_cast<float>(pictureSize.width()) * sx),
+                               std::max(left, right) + view.size.width());
+    const int height = std::max(static_cast<int>(static_cast<float>(pictureSize.height()) * sy),
+                                std::max(top, bottom) + view.size.height());
 
     switch (view.angle) {
     case 90:
