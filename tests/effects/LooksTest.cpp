@@ -50,6 +50,14 @@ TEST(ToneLooks, GiveTheirWorkedColours)
     EXPECT_EQ(colourAfter(baw, 1, Scalar::all(0)), Vec3b(48, 30, 29));
 }
 
+TEST(ToneLooks, KeepTheColourOfASmallSubjectOnAPlainGround)
+{
+    cv::Mat fireworks = flat(100, 100, Scalar::all(0));
+    fireworks(cv::Rect(45, 45, 10, 10)) = Scalar(200, 40, 40);
+    const Vec3b spark = withLook(fireworks, lomo, 3).at<Vec3b>(50, 50);
+    EXPECT_GT(spark[0], spark[2] + 100);
+}
+
 TEST(ToneLooks, FallBackOnOneKindForUnknownNumbers)
 {
     const cv::Mat photo = test::photoLike(60, 40);

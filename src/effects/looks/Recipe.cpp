@@ -74,7 +74,8 @@ Chain saturatedLevels(const cv::Mat& src, const _Position* pos, SClip clip, floa
     PRPoint scale;
     float range;
     get_scale(src, pos, clip.low, clip.high, scale, range);
-    return {ColorMat(saturate(saturation * range)), ColorScale(scale)};
+    // Without a range nothing is stretched, so no saturation is to be taken out for it.
+    return {ColorMat(saturate(range > 0.0f ? saturation * range : saturation)), ColorScale(scale)};
 }
 
 Chain greyLevels(const cv::Mat& src, const _Position* pos, SClip clip)
