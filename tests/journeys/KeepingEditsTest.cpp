@@ -1,6 +1,8 @@
 #include "Journey.h"
 
+#include "platform/Folders.h"
 #include "platform/Settings.h"
+#include "ui/share/ShareView.h"
 #include "ui/shell/commands/Commands.h"
 #include "ui/shell/flows/PictureOpener.h"
 #include "ui/shell/strip/ActionLabel.h"
@@ -209,6 +211,16 @@ TEST_F(KeepingEdits, AsksBeforeADropReplacesWorkThatHasNoStrip)
     dialogs.expectSaveQuestion(No);
     drop({source});
     EXPECT_EQ(levelOf(shown()), kUnedited);
+}
+
+TEST_F(Journey, OpensNoShareDialogForAPaintingThatCouldNotBeWritten)
+{
+    open({picture("a.png", test::gradient(120, 80))});
+    switchTo(kTabColorSplash);
+    QDir().mkdir(platform::cachePath("Photo.jpg"));
+    dialogs.expectNote(kNoteSaveFailed);
+    click(Share);
+    EXPECT_EQ(window->findChild<CShareView*>(), nullptr);
 }
 
 TEST_F(Journey, ClosesByItselfOnceARunningImportHasAnswered)

@@ -1,9 +1,7 @@
 #include "ui/shell/MainWindow.h"
 
 #include "client/IPClient.h"
-#include "client/jobs/RenderServerLink.h"
 #include "engine/Base.h"
-#include "platform/Folders.h"
 #include "ui/common/Resources.h"
 #include "ui/pages/collage/SpliceViewWidget.h"
 #include "ui/pages/hdr/HdrTab.h"
@@ -41,7 +39,6 @@
 
 #include <QBoxLayout>
 #include <QCloseEvent>
-#include <QFile>
 #include <QPushButton>
 
 using platform::CSettings;
@@ -94,10 +91,6 @@ CMainWindow::~CMainWindow()
     // The panels refer to the views, and both to this object, which is gone by the time Qt deletes its children.
     delete std::exchange(m_shell.tabs, nullptr);
     delete centralWidget();
-
-    using namespace ZOR::renderserver;
-    for (const char* name : {kSourceCache, kMergeCache, kResultCache})
-        QFile::remove(platform::cachePath(name));
     thumbnail_cache::clear();
 }
 
