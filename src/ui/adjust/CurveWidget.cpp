@@ -74,8 +74,8 @@ void CCurveWidget::paintEvent(QPaintEvent*)
     }
     painter.drawLine(0, kSide, kSide, 0);
 
-    painter.setPen(QPen(kGridColor, 0));
-    painter.drawRect(0, 0, kSide - 1, kSide - 1);
+    painter.setPen(kGridColor);
+    painter.drawRect(QRectF(rect()).adjusted(0.5, 0.5, -0.5, -0.5));
     if (QRect(1, 1, kSide - 1, kSide - 1).contains(m_hover)) {
         painter.drawLine(m_hover.x(), 0, m_hover.x(), kSide);
         painter.drawLine(0, m_hover.y(), kSide, m_hover.y());

@@ -36,5 +36,5 @@ void CHistogram::paintEvent(QPaintEvent*)
     QPainter painter(this);
     painter.drawImage(0, 0, m_chart);
     painter.setPen(kFrameColor);
-    painter.drawRect(m_chart.rect().adjusted(0, 0, -1, -1));
+    painter.drawRect(QRectF(m_chart.rect()).adjusted(0.5, 0.5, -0.5, -0.5));
 }
