@@ -116,6 +116,11 @@ void CAlgorithmWidget::originalComparison(bool)
     histogram().setHistogramData(smallPreview());
 }
 
+void CAlgorithmWidget::insertPrecisionModeSwitch()
+{
+    context().history.add({.undo = [] {}, .redo = [] {}});
+}
+
 void CAlgorithmWidget::getPostProcessAlgorithmParams(QList<int>& values, QPolygon& curvePoints,
                                                      QList<bool>& enabled) const
 {

@@ -20,9 +20,11 @@ public:
     void resetAllDeal();
     /// Keeps the next small preview as the unedited picture.
     void recordFirstSmallImage() { m_bRecordFirstSmallImage = true; }
-    const QImage& firstSmallImage() const { return m_firstSmallImage; }
     /// Shows the small preview in the histogram again.
     void originalComparison(bool = true);
+
+    /// Takes a place in the history for a change of precision, which undo and redo step over.
+    void insertPrecisionModeSwitch();
 
     /// Every slider's value and whether it is enabled, from top to bottom, and the curve with its scale.
     void getPostProcessAlgorithmParams(QList<int>& values, QPolygon& curvePoints, QList<bool>& enabled) const;
