@@ -110,10 +110,13 @@ void CColorGroup::insertColorStatus()
     after.resetEnabled = resetButton()->isEnabled();
     if (context().table.rules.skipsUnchangedColor && after == recorded())
         return;
-    addStep(after, [this] {
-        showRecorded();
-        sendBalance();
-    });
+    addStep(after, [this] { setColorValue(); });
+}
+
+void CColorGroup::setColorValue()
+{
+    showRecorded();
+    sendBalance();
 }
 
 void CColorGroup::sendBalance()

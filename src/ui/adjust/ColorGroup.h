@@ -29,6 +29,8 @@ private:
     bool applyBalance(SColorBalance balance);
     void finishGesture(const CSliderRow& row);
     void insertColorStatus();
+    /// Shows and sends the five values as they are recorded.
+    void setColorValue();
     void sendBalance();
     SColorBalance shownBalance() const;
 };

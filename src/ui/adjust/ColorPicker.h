@@ -13,7 +13,6 @@ public:
     /// A disabled widget cannot have a cursor of its own, so the pen is shown on `panel`.
     CColorPicker(QWidget* panel, QWidget* parent);
 
-    bool isArmed() const { return m_armed; }
     void setArmed(bool armed);
 
 signals:

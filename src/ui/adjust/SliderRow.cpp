@@ -45,7 +45,7 @@ CSliderRow::CSliderRow(const SControlSpec& spec, const SPanelRow& placement, con
     describeControls();
 
     connect(m_pSlider, &QSlider::valueChanged, this, &CSliderRow::onSliderValueChanged);
-    connect(m_pEdit, &QLineEdit::textChanged, this, [this] { m_bTextChanged = true; });
+    connect(m_pEdit, &QLineEdit::textChanged, this, &CSliderRow::onTextChanged);
     connect(m_pEdit, &QLineEdit::editingFinished, this, &CSliderRow::onEditingFinished);
     m_pSlider->installEventFilter(this);
     m_pEdit->installEventFilter(this);
@@ -143,14 +143,19 @@ void CSliderRow::setControlsEnabled(bool enabled)
 void CSliderRow::onSliderValueChanged()
 {
     const ECause cause = m_cause;
-    if (m_pNumberLabel)
-        m_pNumberLabel->setText(m_scale.labelText(value()));
+    setNumLabel();
     if (cause != ECause::Typing || !m_keepsTypedText)
         setEditingText();
     if (cause == ECause::User && m_pEdit->isVisible())
         m_pEdit->setFocus(Qt::OtherFocusReason);
     if (cause != ECause::Program)
         emit moved();
+}
+
+void CSliderRow::setNumLabel()
+{
+    if (m_pNumberLabel)
+        m_pNumberLabel->setText(m_scale.labelText(value()));
 }
 
 void CSliderRow::setEditingText()

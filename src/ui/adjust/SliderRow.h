@@ -62,6 +62,8 @@ private:
     bool filterEditEvent(QEvent* event);
     bool jumpTo(const QMouseEvent& event);
     void onSliderValueChanged();
+    void setNumLabel();
+    void onTextChanged() { m_bTextChanged = true; }
     void onEditingFinished();
     void mendUnfinishedText();
     void setEditingText();

@@ -34,19 +34,23 @@ QPolygon CToneGroup::curveMessage() const
 
 void CToneGroup::onCurveStateChange(bool record)
 {
-    if (!record) {
+    if (!record)
         sendCurve(ZOR::kDroppable);
-        return;
-    }
+    else if (insertCurveStatusChange())
+        sendCurve(ZOR::kQueued);
+}
+
+bool CToneGroup::insertCurveStatusChange()
+{
     SState after = recorded();
     if (curveMessage() == (after.curve.isEmpty() ? identityCurve() : after.curve))
-        return;
+        return false;
     after.curve = curveMessage();
     after.resetEnabled = true;
     after.curveResetEnabled = true;
     addStep(after, [this] { restoreCurve(); });
     showResetState();
-    sendCurve(ZOR::kQueued);
+    return true;
 }
 
 void CToneGroup::resetCurve()

@@ -22,6 +22,8 @@ protected:
 
 private:
     void onCurveStateChange(bool record);
+    /// False, and no step, when the curve is the one last recorded.
+    bool insertCurveStatusChange();
     void resetCurve();
     void restoreCurve();
     void showRecordedCurve();

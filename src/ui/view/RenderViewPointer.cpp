@@ -155,10 +155,10 @@ void CRenderViewWidget::mouseMoveEvent(QMouseEvent* event)
     else if (m_bMousePressed)
         dragTo(position);
     else
-        hover(position);
+        switchCursor(position);
 }
 
-void CRenderViewWidget::hover(const QPoint& position)
+void CRenderViewWidget::switchCursor(const QPoint& position)
 {
     if (m_bCutFrameShown)
         setCursor(m_cropFrame.cursorAt(position));

@@ -133,14 +133,14 @@ void CRenderViewWidget::setCurrentShowImg(const QImage& image, bool compose)
         m_imgShow.setDevicePixelRatio(devicePixelRatioF());
         m_rcImageDraw = QRectF(QPointF(), m_imgShow.deviceIndependentSize());
         if (compose && m_covered != m_canvas)
-            m_imgShow = placeOnCanvas(m_imgShow);
+            m_imgShow = getNewImg(m_imgShow);
         if (m_bCutFrameShown)
             displayCutFrame(true);
     }
     update();
 }
 
-QImage CRenderViewWidget::placeOnCanvas(const QImage& preview)
+QImage CRenderViewWidget::getNewImg(const QImage& preview)
 {
     QSize size = shownCanvas().toSize();
     if (isSideways())

@@ -196,7 +196,8 @@ private:
     };
 
     void requestPreview(const QRectF& region, int iCmdId);
-    QImage placeOnCanvas(const QImage& preview);
+    /// The answer to a panned region, placed on an empty canvas.
+    QImage getNewImg(const QImage& preview);
     void getBackImg();
     void getCurrentBackgroundImg();
     QRect centred(const QImage& image) const;
@@ -210,7 +211,7 @@ private:
     bool isOverlayShown() const { return m_pOverlay && m_pOverlay->isShown(); }
     void showHandCursor(Qt::CursorShape hand);
     void showToolCursor(Qt::CursorShape hand);
-    void hover(const QPoint& position);
+    void switchCursor(const QPoint& position);
     void dragTo(const QPoint& position);
 
     void layCutFrame();

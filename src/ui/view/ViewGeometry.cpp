@@ -5,6 +5,8 @@
 
 namespace {
 
+constexpr double kNearlyZero = 0.00001;
+
 struct SSpan
 {
     double start;
@@ -100,8 +102,10 @@ int SViewGeometry::panAlong(Qt::Orientation direction, int step)
     const int pictureLength = alongX ? m_iImgWidth : m_iImgHeight;
 
     const int advance = sign * step;
-    const bool atLimit = advance < 0 ? origin <= 0.00001 : origin >= pictureLength / 2;
-    if (atLimit && covered <= (horizontal ? m_iViewWidth : m_iViewHeight) / 2)
+    const int halfPicture = pictureLength / 2;
+    const int halfView = (horizontal ? m_iViewWidth : m_iViewHeight) / 2;
+    const bool atLimit = advance < 0 ? origin <= kNearlyZero : origin >= halfPicture;
+    if (atLimit && covered <= halfView)
         return 0;
 
     // However far the pointer jumps, half of the region stays on the picture.

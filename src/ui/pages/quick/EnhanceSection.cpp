@@ -49,7 +49,7 @@ CEnhanceSection::CEnhanceSection(const SAdjustContext& context, const SSection& 
     }
     m_buttons.front()->setProperty("group", group);
     panel::setWidgetProperty(m_buttons.front(), "resetBt", m_pResetButton);
-    connect(m_pResetButton, &QPushButton::clicked, this, [this] { onPhotoEnhanceProcess(kNoEnhancement); });
+    connect(m_pResetButton, &QPushButton::clicked, this, &CEnhanceSection::onResetImageEnhancement);
 }
 
 void CEnhanceSection::resetInterface()
@@ -62,6 +62,11 @@ void CEnhanceSection::onPhotoEnhanceProcess(int level)
 {
     m_context.history.add({[this, before = m_level] { apply(before); }, [this, level] { apply(level); }});
     apply(level);
+}
+
+void CEnhanceSection::onResetImageEnhancement()
+{
+    onPhotoEnhanceProcess(kNoEnhancement);
 }
 
 void CEnhanceSection::apply(int level)

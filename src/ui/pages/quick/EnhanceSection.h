@@ -18,6 +18,7 @@ public:
 
 private:
     void onPhotoEnhanceProcess(int level);
+    void onResetImageEnhancement();
     void apply(int level);
     void show(int level);
 

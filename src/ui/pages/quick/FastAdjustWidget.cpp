@@ -108,22 +108,21 @@ CFastAdjustWidget::CFastAdjustWidget(QWidget* parent, IShellHost* host, CRenderV
     connect(m_pCrop, &CCropSection::cropChanged, m_pResize, &CResizeSection::startFromWorkingSize);
     connect(m_pResize, &CResizeSection::resized, m_pCrop, &CCropSection::makePermanent);
 
-    histogramSection().title->setCheckable(true);
-    m_pTitleGroup->addButton(histogramSection().title, kTitleHistogram);
-    joinAccordion(crop, kTitleCrop);
-    joinAccordion(resize, kTitleResize);
-    joinAccordion(enhance, kTitleEnhance);
-    for (int index = 0; index < kSectionCount; ++index)
-        joinAccordion(sliderSections()[index], kTitleFirstSliders + index);
-    joinAccordion(effects, kTitleEffects);
-    connect(m_pTitleGroup, &QButtonGroup::idClicked, this, &CFastAdjustWidget::onFastAdjustPushButton);
+    creatTitleGroup({{kTitleCrop, crop}, {kTitleResize, resize}, {kTitleEnhance, enhance}, {kTitleEffects, effects}});
     hideExplandWidget();
 }
 
-void CFastAdjustWidget::joinAccordion(const SSection& section, int id)
+void CFastAdjustWidget::creatTitleGroup(QMap<int, SSection> sections)
 {
-    m_pTitleGroup->addButton(section.title, id);
-    m_bodies[id] = section.body;
+    for (int index = 0; index < kSectionCount; ++index)
+        sections[kTitleFirstSliders + index] = sliderSections()[index];
+    for (const auto& [id, section] : sections.asKeyValueRange()) {
+        m_pTitleGroup->addButton(section.title, id);
+        m_bodies[id] = section.body;
+    }
+    histogramSection().title->setCheckable(true);
+    m_pTitleGroup->addButton(histogramSection().title, kTitleHistogram);
+    connect(m_pTitleGroup, &QButtonGroup::idClicked, this, &CFastAdjustWidget::onFastAdjustPushButton);
 }
 
 void CFastAdjustWidget::onFastAdjustPushButton(int id)
@@ -203,11 +202,6 @@ void CFastAdjustWidget::setDoCutButtonEnabled(bool enabled)
 void CFastAdjustWidget::setOriginalSize(int width, int height)
 {
     m_pCrop->setOriginalText(tr("%1x%2 (Original)").arg(width).arg(height));
-}
-
-bool CFastAdjustWidget::isResized() const
-{
-    return m_pResize->isResized();
 }
 
 void CFastAdjustWidget::getEffectParam(int& effect, int& vignette, int& frame) const

@@ -27,21 +27,19 @@ public:
     void displayCutBox(bool show);
     void setDoCutButtonEnabled(bool enabled);
     void setOriginalSize(int width, int height);
-    /// Whether a resize made on this page is in force.
-    bool isResized() const;
 
     /// The ids of the chosen quick effect; the vignette is always 0.
     void getEffectParam(int& effect, int& vignette, int& frame) const;
     /// Whether the quick-effects section is open.
     bool getShowBlendWidget() const;
     void setIEEnabled(bool enabled, bool = false) { m_bIEEnabled = enabled; }
-    bool isIEEnabled() const { return m_bIEEnabled; }
 
 protected:
     void resetInterface() override;
 
 private:
-    void joinAccordion(const SSection& section, int id);
+    /// Joins the page's own `sections`, by their ids, and the common ones into the accordion.
+    void creatTitleGroup(QMap<int, SSection> sections);
     void onFastAdjustPushButton(int id);
     void reveal(const QWidget& body);
     void hideExplandWidget();

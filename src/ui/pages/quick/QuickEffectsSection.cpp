@@ -41,10 +41,7 @@ CQuickEffectsSection::CQuickEffectsSection(const SAdjustContext& context, const 
     : QObject(section.body), m_context(context), m_pList(new CThumbnailList("FX", section.body)),
       m_pSlider(panel::named<QSlider>("FXSlider", section.body))
 {
-    for (int entry = 1; entry <= std::ssize(kQuickEffects); ++entry) {
-        m_pList->addEntry(entry, QCoreApplication::translate("CFastAdjustWidget", kQuickEffects[entry - 1].name),
-                          resources::pixmap(QStringLiteral("EffectIcons/KEffects/K%1.png").arg(entry)).toImage());
-    }
+    initQuickFXIcons();
     m_pList->mirrorOn(m_pSlider);
     m_pList->scrollArea()->installEventFilter(this);
     connect(m_pList, &CThumbnailList::picked, this, &CQuickEffectsSection::onShowFX);
@@ -55,6 +52,14 @@ CQuickEffectsSection::CQuickEffectsSection(const SAdjustContext& context, const 
     line->addWidget(m_pSlider);
     section.layout->addLayout(line);
     resetInterface();
+}
+
+void CQuickEffectsSection::initQuickFXIcons()
+{
+    for (int entry = 1; entry <= std::ssize(kQuickEffects); ++entry) {
+        m_pList->addEntry(entry, QCoreApplication::translate("CFastAdjustWidget", kQuickEffects[entry - 1].name),
+                          resources::pixmap(QStringLiteral("EffectIcons/KEffects/K%1.png").arg(entry)).toImage());
+    }
 }
 
 void CQuickEffectsSection::resetInterface()

@@ -22,6 +22,7 @@ protected:
     bool eventFilter(QObject* watched, QEvent* event) override;
 
 private:
+    void initQuickFXIcons();
     void onShowFX(int entry);
     void showRedoUndoFX(int entry);
 

@@ -15,6 +15,8 @@
 #include <QLineEdit>
 #include <QRegularExpressionValidator>
 
+#include <cmath>
+
 namespace {
 
 constexpr int kSmallestSide = 50;
@@ -30,7 +32,7 @@ bool isAllowedSide(int pixels)
 qint64 otherSide(int given, int along, int across)
 {
     const auto product = static_cast<float>(qint64{given} * across);
-    return static_cast<qint64>(static_cast<double>(product / static_cast<float>(along)) + 0.5);
+    return std::llround(product / static_cast<float>(along));
 }
 
 QString resizePicture(const char* name)

@@ -24,7 +24,6 @@ public:
     void startFromWorkingSize();
     /// Exchanges the two boxes if the picture has made a quarter turn since they were filled.
     void followRotation();
-    bool isResized() const { return m_state.resized; }
 
 signals:
     /// The user resized the picture; its step is about to be recorded.

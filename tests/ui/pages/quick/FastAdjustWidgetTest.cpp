@@ -99,7 +99,7 @@ TEST_F(QuickPage, AResizeThatTheClientDeclinesLeavesNoWaitAndNoStep)
     open("resizeButton");
     click(page, "resizeOKButton");
     EXPECT_EQ(spy.take(ZOR::ERequest::Resize).size(), 1);
-    EXPECT_FALSE(host.busy || host.undoEnabled || host.modified || page.isResized());
+    EXPECT_FALSE(host.busy || host.undoEnabled || host.modified || enabled("resizeResetPushButton"));
 }
 
 TEST_F(QuickPage, AQuickEffectIsSentOnceAndUndone)
