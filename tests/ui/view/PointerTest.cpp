@@ -19,7 +19,7 @@ public:
     MOCK_METHOD(void, startMergeToHDR, (), (override));
     MOCK_METHOD(void, merHdrEnd, (), (override));
     MOCK_METHOD(void, setMsgAndProcessValue, (const QString&, int), (override));
-    MOCK_METHOD(void, addImages, (const QStringList&, int), (override));
+    MOCK_METHOD(void, addImages, (const QStringList&, EListMode), (override));
     MOCK_METHOD(void, addDropPhoto, (const QStringList&), (override));
     MOCK_METHOD(void, deleteAImageLabel, (const QString&), (override));
     MOCK_METHOD(void, onclearAllImages, (), (override));
