@@ -48,7 +48,7 @@ void CSliderGroup::onMoved(CSliderRow& row)
 void CSliderGroup::onReleased(CSliderRow& row)
 {
     const QSlider* slider = row.slider();
-    if (recordValue(row) && slider->property("wait").isValid() && !slider->isSliderDown()) {
+    if (insertOperateStatus(row) && slider->property("wait").isValid() && !slider->isSliderDown()) {
         sendValue(row);
         m_context.host.showWaitMsg();
     }
@@ -56,7 +56,7 @@ void CSliderGroup::onReleased(CSliderRow& row)
 
 void CSliderGroup::onTyped(CSliderRow& row)
 {
-    recordValue(row);
+    insertOperateStatus(row);
 }
 
 void CSliderGroup::sendValue(CSliderRow& row)
@@ -108,7 +108,7 @@ void CSliderGroup::showResetState()
     m_pResetButton->setEnabled(m_recorded.resetEnabled || !rowsAtDefaults());
 }
 
-bool CSliderGroup::recordValue(CSliderRow& row)
+bool CSliderGroup::insertOperateStatus(CSliderRow& row)
 {
     SState after = m_recorded;
     after.values[&row] = row.value();

@@ -59,7 +59,7 @@ protected:
     virtual void storeValues();
 
     /// Records a row's value as a step unless that is what it last recorded.
-    bool recordValue(CSliderRow& row);
+    bool insertOperateStatus(CSliderRow& row);
     /// Adds a step that leads to `after`. Undo and redo call `restore` once recorded() is the state to show.
     void addStep(const SState& after, const std::function<void()>& restore);
     void restoreAll();

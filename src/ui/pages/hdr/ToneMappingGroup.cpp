@@ -90,7 +90,7 @@ void CToneMappingGroup::onWaitValueChanged(CSliderRow& row)
 {
     if (m_enabling == EResetEnabling::WhenSent)
         resetButton()->setEnabled(true);
-    recordValue(row);
+    insertOperateStatus(row);
     sendValue(row);
 }
 
