@@ -113,12 +113,11 @@ std::optional<cv::Size> declaredGifSize(const QString& path)
     return cv::Size(width, readNumber<quint16>(file));
 }
 
-std::optional<qint64> findDamagedExif(const QString& path)
+std::optional<qint64> findDamagedExif(QIODevice& file)
 {
     constexpr QByteArrayView kSignature("Exif\0\0", 6);
     constexpr quint8 kExifMarker = 0xE1;
     constexpr quint8 kStartOfScan = 0xDA;
-    QFile file(path);
     if (!file.open(QIODevice::ReadOnly) || !file.seek(2))
         return {};
     while (readNumber<quint8>(file) == 0xFF) {

@@ -5,6 +5,7 @@
 
 #include <optional>
 
+class QIODevice;
 class QString;
 
 /// The few facts that FreeImage cannot be asked for, read from the files themselves.
@@ -15,7 +16,7 @@ std::optional<cv::Size> declaredExrSize(const QString& path);
 std::optional<cv::Size> declaredGifSize(const QString& path);
 
 /// Where the contents of a JPEG's EXIF segment start, if its first directory reaches beyond its end.
-std::optional<qint64> findDamagedExif(const QString& path);
+std::optional<qint64> findDamagedExif(QIODevice& file);
 
 /// FreeImage writes a PNG's profile, but does not read it. Empty when there is none.
 QByteArray profileOfPng(const QString& path);

@@ -6,6 +6,7 @@
 #include "codec/RawFile.h"
 
 #include <FreeImage.h>
+#include <QBuffer>
 #include <QFileInfo>
 #include <QImageReader>
 #include <QtEndian>
@@ -35,7 +36,7 @@ constexpr std::array kFormats{
     SFormatFacts{FIF_HDR, 0, 0, 20},
     SFormatFacts{FIF_EXR, 0, 0, 2'000},
     SFormatFacts{FIF_PCD, PCD_BASEDIV16, 0, 1},
-    SFormatFacts{FIF_RAW, RAW_PREVIEW, 0, 1'000},
+    SFormatFacts{FIF_RAW, 0, 0, 1'000},
 };
 
 constexpr int64_t kMostPixels = 400'000'000;
@@ -50,15 +51,19 @@ public:
     explicit CSource(const QString& path) : m_path(path)
     {
         prepareLibrary();
-        const QFileInfo info(path);
-        if (!info.isFile())
+        if (!QFileInfo(path).isFile())
             return;
-        m_fileSize = info.size();
-        m_file.reset(std::fopen(QFile::encodeName(path).constData(), "rbe"));
-        if (m_file)
-            m_formatByContent = FreeImage_GetFileTypeFromHandle(&m_io, this);
-        if (m_formatByContent == FIF_JPEG)
-            m_hiddenByte = findDamagedExif(path);
+        QFile file(path);
+        adopt(std::fopen(QFile::encodeName(path).constData(), "rbe"), file);
+    }
+
+    /// A file in memory, which must outlive this.
+    explicit CSource(QByteArray& bytes)
+    {
+        prepareLibrary();
+        QBuffer buffer(&bytes);
+        if (!bytes.isEmpty())
+            adopt(fmemopen(bytes.data(), bytes.size(), "rb"), buffer);
     }
 
     FREE_IMAGE_FORMAT formatByContent() const { return m_formatByContent; }
@@ -94,6 +99,17 @@ public:
     const QString& path() const { return m_path; }
 
 private:
+    /// `device` is a second way to the same bytes.
+    void adopt(std::FILE* file, QIODevice& device)
+    {
+        m_file.reset(file);
+        m_fileSize = device.size();
+        if (m_file)
+            m_formatByContent = FreeImage_GetFileTypeFromHandle(&m_io, this);
+        if (m_formatByContent == FIF_JPEG)
+            m_hiddenByte = findDamagedExif(device);
+    }
+
     static std::FILE* fileOf(fi_handle source) { return static_cast<CSource*>(source)->m_file.get(); }
 
     static unsigned read(void* buffer, unsigned size, unsigned count, fi_handle handle)
@@ -122,6 +138,15 @@ private:
     bool m_readsAhead = false;
 };
 
+/// For rows of 8-bit BGR, top first.
+Bitmap copyToBitmap(const cv::Mat& picture)
+{
+    if (picture.empty())
+        return {};
+    return Bitmap(
+        FreeImage_ConvertFromRawBits(picture.data, picture.cols, picture.rows, int(picture.step), 24, 0, 0, 0, TRUE));
+}
+
 /// FreeImage knows only the older BMP headers, and refuses some run-length files.
 Bitmap loadBmpWithQt(const CSource& source)
 {
@@ -137,8 +162,7 @@ Bitmap loadBmpWithQt(const CSource& source)
     if (!source.couldHold(cv::Size(reader.size().width(), reader.size().height())) || !reader.read(&picture))
         return {};
     picture.convertTo(QImage::Format_BGR888);
-    return Bitmap(FreeImage_ConvertFromRawBits(picture.bits(), picture.width(), picture.height(),
-                                               int(picture.bytesPerLine()), 24, 0, 0, 0, TRUE));
+    return copyToBitmap(cv::Mat(picture.height(), picture.width(), CV_8UC3, picture.bits(), picture.bytesPerLine()));
 }
 
 /// For the formats whose readers cannot be trusted with the header alone.
@@ -184,16 +208,35 @@ SPreview loadHeaderFirst(CSource& source, FREE_IMAGE_FORMAT format, int flags)
     return {std::move(bitmap), size};
 }
 
+SPreview loadJpeg(CSource& source, int flags, int leastSide)
+{
+    // FreeImage takes the side that a reduced decode must keep from the upper half of its flags.
+    return loadHeaderFirst(source, FIF_JPEG, flags | std::clamp(leastSide, 0, 0x7FFF) << 16);
+}
+
+/// Not through FreeImage's RAW reader, so that an embedded JPEG passes the same checks as any other.
+SPreview loadEmbedded(const QString& path, int leastSide)
+{
+    SEmbeddedPreview preview = embeddedPreviewOf(path);
+    CSource jpeg(preview.jpeg);
+    return jpeg.formatByContent() == FIF_JPEG ? loadJpeg(jpeg, JPEG_EXIFROTATE, leastSide)
+                                              : withOwnSize(copyToBitmap(preview.pixels));
+}
+
 SPreview load(const QString& path, bool preview, int leastSide)
 {
     CSource source(path);
     const SFormatFacts* facts = source.facts();
     if (!facts)
         return {};
-    int flags = preview ? facts->previewFlags : facts->fullFlags;
+    const int flags = preview ? facts->previewFlags : facts->fullFlags;
     switch (facts->format) {
     case FIF_RAW:
-        return withOwnSize(developedSizeOf(path) ? source.load(FIF_RAW, flags) : nullptr);
+        if (!preview)
+            return withOwnSize(developedSizeOf(path) ? source.load(FIF_RAW, flags) : nullptr);
+        if (SPreview embedded = loadEmbedded(path, leastSide); embedded.bitmap)
+            return embedded;
+        return withOwnSize(copyToBitmap(developPreview(path)));
     case FIF_EXR:
     case FIF_GIF:
         return loadUnasked(source, facts->format);
@@ -202,8 +245,7 @@ SPreview load(const QString& path, bool preview, int leastSide)
             return picture;
         return withOwnSize(loadBmpWithQt(source));
     case FIF_JPEG:
-        flags |= std::clamp(leastSide, 0, 0x7FFF) << 16;
-        [[fallthrough]];
+        return loadJpeg(source, flags, leastSide);
     default:
         return loadHeaderFirst(source, facts->format, flags);
     }
@@ -211,9 +253,8 @@ SPreview load(const QString& path, bool preview, int leastSide)
 
 Bitmap loadJpegHeader(QByteArray bytes)
 {
-    const std::unique_ptr<FIMEMORY, decltype(&FreeImage_CloseMemory)> memory(
-        FreeImage_OpenMemory(reinterpret_cast<BYTE*>(bytes.data()), DWORD(bytes.size())), FreeImage_CloseMemory);
-    return Bitmap(bytes.isEmpty() ? nullptr : FreeImage_LoadFromMemory(FIF_JPEG, memory.get(), FIF_LOAD_NOPIXELS));
+    CSource jpeg(bytes);
+    return jpeg.formatByContent() == FIF_JPEG ? jpeg.load(FIF_JPEG, FIF_LOAD_NOPIXELS) : nullptr;
 }
 
 /// The libraries below FreeImage throw through it, and not only standard exceptions.
@@ -244,6 +285,11 @@ SPreview loadReducedPreview(const QString& path, int side)
     return guarded([&] { return load(path, true, side); });
 }
 
+Bitmap loadEmbeddedPreview(const QString& path)
+{
+    return guarded([&] { return isRawFile(path) ? loadEmbedded(path, 0).bitmap : nullptr; });
+}
+
 Bitmap loadMetadata(const QString& path)
 {
     return guarded([&]() -> Bitmap {
@@ -253,7 +299,7 @@ Bitmap loadMetadata(const QString& path)
         if (!facts || facts->format == FIF_EXR)
             return {};
         if (facts->format == FIF_RAW)
-            return loadJpegHeader(embeddedJpegOf(path));
+            return loadJpegHeader(embeddedPreviewOf(path).jpeg);
         if (facts->format == FIF_GIF)
             return loadUnasked(source, FIF_GIF).bitmap;
         return source.load(facts->format, FIF_LOAD_NOPIXELS);

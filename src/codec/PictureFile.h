@@ -12,7 +12,7 @@ namespace codec {
 bool isRawFile(const QString& path);
 
 /// Decodes a file, a JPEG turned upright. `preview` asks for speed: a rougher JPEG decode, and of a camera
-/// file the picture that the camera embedded.
+/// file the picture that the camera embedded or, without one, an 8-bit development.
 Bitmap g_loadFDib(const QString& path, bool preview);
 
 struct SPreview
@@ -24,6 +24,9 @@ struct SPreview
 
 /// A preview that may be decoded at a fraction of its size, though with its longer side no less than `side`.
 SPreview loadReducedPreview(const QString& path, int side);
+
+/// The picture that the camera embedded in a RAW file; null for any other file, and when it embedded none.
+Bitmap loadEmbeddedPreview(const QString& path);
 
 /// A bitmap that is good for its metadata only. Pixels are not decoded where the format allows.
 Bitmap loadMetadata(const QString& path);

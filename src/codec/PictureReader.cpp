@@ -14,7 +14,7 @@ try {
 
 pixel::UniqueImage readRawPreview(const QString& path)
 try {
-    return isRawFile(path) ? g_FDib2Ipl(g_loadFDib(path, true).get(), {}, true) : nullptr;
+    return g_FDib2Ipl(loadEmbeddedPreview(path).get(), {}, true);
 } catch (const std::exception&) {
     return {};
 }

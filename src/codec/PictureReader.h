@@ -10,7 +10,7 @@ namespace codec {
 /// For our own textures and frames: 8 bits of grey, BGR or BGRA as in the file, without colour conversion.
 pixel::UniqueImage readPlainPicture(const QString& path);
 
-/// The camera's own rendering of a RAW file as 8-bit BGR, or a quick development when it embedded none.
+/// The camera's own rendering of a RAW file as 8-bit BGR; null when it embedded none.
 pixel::UniqueImage readRawPreview(const QString& path);
 
 } // namespace codec

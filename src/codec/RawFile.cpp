@@ -4,8 +4,38 @@
 
 #include <QFileInfo>
 #include <libraw.h>
+#include <opencv2/imgproc.hpp>
 
 namespace codec {
+namespace {
+
+using Rendering = std::unique_ptr<libraw_processed_image_t, decltype(&LibRaw::dcraw_clear_mem)>;
+
+/// Empty for anything but plain 8-bit grey or colour.
+cv::Mat bgrOf(const Rendering& rendering)
+{
+    if (!rendering || rendering->type != LIBRAW_IMAGE_BITMAP || rendering->bits != 8)
+        return {};
+    const int channels = rendering->colors;
+    const size_t length = size_t{rendering->width} * rendering->height * channels;
+    if ((channels != 1 && channels != 3) || length == 0 || length > rendering->data_size)
+        return {};
+    cv::Mat bgr;
+    cv::cvtColor(cv::Mat(rendering->height, rendering->width, CV_8UC(channels), rendering->data), bgr,
+                 channels == 1 ? cv::COLOR_GRAY2BGR : cv::COLOR_RGB2BGR);
+    return bgr;
+}
+
+cv::Mat upright(cv::Mat stored, int flip)
+{
+    if (flip & MirrorColumns)
+        cv::flip(stored, stored, 1);
+    if (flip & MirrorRows)
+        cv::flip(stored, stored, 0);
+    return flip & Transpose ? cv::Mat(stored.t()) : stored;
+}
+
+} // namespace
 
 std::unique_ptr<LibRaw> openRawFile(const QString& path)
 {
@@ -34,16 +64,33 @@ std::optional<cv::Size> developedSizeOf(const QString& path)
     return cv::Size(decoder->imgdata.sizes.iwidth, decoder->imgdata.sizes.iheight);
 }
 
-QByteArray embeddedJpegOf(const QString& path)
+SEmbeddedPreview embeddedPreviewOf(const QString& path)
 {
     const std::unique_ptr<LibRaw> decoder = openRawFile(path);
     if (!decoder || decoder->unpack_thumb() != LIBRAW_SUCCESS)
         return {};
-    const std::unique_ptr<libraw_processed_image_t, decltype(&LibRaw::dcraw_clear_mem)> preview(
-        decoder->dcraw_make_mem_thumb(), LibRaw::dcraw_clear_mem);
-    if (!preview || preview->type != LIBRAW_IMAGE_JPEG)
+    const Rendering preview(decoder->dcraw_make_mem_thumb(), LibRaw::dcraw_clear_mem);
+    if (preview && preview->type == LIBRAW_IMAGE_JPEG)
+        return {.jpeg = {reinterpret_cast<const char*>(preview->data), qsizetype(preview->data_size)}};
+    const cv::Mat stored = bgrOf(preview);
+    return {.pixels = stored.empty() ? stored : upright(stored, decoder->imgdata.sizes.flip)};
+}
+
+cv::Mat developPreview(const QString& path)
+{
+    const std::unique_ptr<LibRaw> decoder = openRawFile(path);
+    if (!decoder)
         return {};
-    return {reinterpret_cast<const char*>(preview->data), qsizetype(preview->data_size)};
+    libraw_output_params_t& options = decoder->imgdata.params;
+    options.use_camera_wb = 1;
+    // Brightening each file by its own histogram would turn night into day, and make brackets alike.
+    options.no_auto_bright = 1;
+    // The power and the toe of sRGB. LibRaw's own curve is that of video, whose shadows a screen shows too dark.
+    options.gamm[0] = 1 / 2.4;
+    options.gamm[1] = 12.92;
+    if (decoder->unpack() != LIBRAW_SUCCESS || decoder->dcraw_process() != LIBRAW_SUCCESS)
+        return {};
+    return bgrOf(Rendering(decoder->dcraw_make_mem_image(), LibRaw::dcraw_clear_mem));
 }
 
 } // namespace codec

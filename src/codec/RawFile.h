@@ -1,15 +1,18 @@
 #pragma once
 
 #include <QByteArray>
-#include <opencv2/core/types.hpp>
+#include <opencv2/core/mat.hpp>
 
 #include <memory>
 #include <optional>
 
 class LibRaw;
 
-/// What a camera file tells without being developed. Any thread may ask.
+/// What a camera file tells before it is developed in full. Any thread may ask.
 namespace codec {
+
+/// The bits of LibRaw's `sizes.flip`, which turn the sensor's picture upright in this order.
+enum EFlip { MirrorColumns = 1, MirrorRows = 2, Transpose = 4 };
 
 /// A decoder that has read the file's header; null when it is no camera file, or far too short for its sensor.
 std::unique_ptr<LibRaw> openRawFile(const QString& path);
@@ -17,7 +20,19 @@ std::unique_ptr<LibRaw> openRawFile(const QString& path);
 /// Upright; nothing when the file cannot be developed.
 std::optional<cv::Size> developedSizeOf(const QString& path);
 
-/// The camera's preview, always with an EXIF segment; empty when there is none or it is no JPEG.
-QByteArray embeddedJpegOf(const QString& path);
+/// The camera's own rendering, in one of two forms; both are empty when the file has none.
+struct SEmbeddedPreview
+{
+    /// A whole file, always with an EXIF segment.
+    QByteArray jpeg = {};
+    /// Upright 8-bit BGR.
+    cv::Mat pixels = {};
+};
+
+SEmbeddedPreview embeddedPreviewOf(const QString& path);
+
+/// For a file without a preview: upright 8-bit sRGB, in BGR order, with the camera's white balance and exposure, so
+/// that it looks as the full development will. Empty when the file cannot be developed.
+cv::Mat developPreview(const QString& path);
 
 } // namespace codec

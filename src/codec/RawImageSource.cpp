@@ -15,7 +15,6 @@ namespace {
 
 /// LibRaw's numbers.
 enum EDemosaic { Vng = 1, Ahd = 3, ModifiedAhd = 12 };
-enum EFlip { MirrorColumns = 1, MirrorRows = 2, Transpose = 4 };
 
 EDemosaic demosaicFor(const QString& method, int colors)
 {

@@ -233,11 +233,30 @@ TEST_F(Reading, SurvivesATiffWithAnIptcBlockAndSendsWarningsToTheHandler)
 
 TEST_F(Reading, OpensAJpegWithoutAnExifSegmentThatIsDamaged)
 {
-    const QByteArray jpeg = test::cameraJpeg(test::gradient(16, 8));
-    const qsizetype entryCount = jpeg.indexOf("II*") + 8;
-    const Bitmap bitmap = load(patched(jpeg, entryCount, "ffff"));
-    EXPECT_EQ(sizeOf(bitmap.get()), cv::Size(16, 8));
-    EXPECT_EQ(FreeImage_GetMetadataCount(FIMD_EXIF_RAW, bitmap.get()), 0U);
+    const cv::Mat photo = test::gradient(48, 32);
+    for (const QByteArray& file : {test::cameraJpeg(photo), test::dngOf(test::gradient(96, 64), 1, photo)}) {
+        const qsizetype entryCount = file.lastIndexOf("II*") + 8;
+        const QString path = folder.write("damaged", patched(file, entryCount, "ffff"));
+        for (const Bitmap& bitmap : {g_loadFDib(path, true), loadMetadata(path)}) {
+            EXPECT_EQ(sizeOf(bitmap.get()), photo.size());
+            EXPECT_EQ(FreeImage_GetMetadataCount(FIMD_EXIF_RAW, bitmap.get()), 0U);
+        }
+    }
+}
+
+TEST_F(Reading, TurnsACameraFilesPlainPreviewUprightAndInventsNone)
+{
+    const cv::Mat scene = test::gradient(96, 64);
+    const cv::Mat preview = test::fourCorners(48, 32);
+    const std::pair<int, cv::RotateFlags> turns[]{
+        {3, cv::ROTATE_180}, {6, cv::ROTATE_90_CLOCKWISE}, {8, cv::ROTATE_90_COUNTERCLOCKWISE}};
+    for (const auto& [orientation, turn] : turns) {
+        cv::Mat upright;
+        cv::rotate(preview, upright, turn);
+        const QString path = folder.write("a.dng", test::dngOf(scene, orientation, preview, test::EPreview::Plain));
+        EXPECT_EQ(test::largestDifference(matOf(readRawPreview(path)), upright), 0) << orientation;
+    }
+    EXPECT_FALSE(readRawPreview(folder.write("bare.dng", test::dngOf(scene))));
 }
 
 TEST_F(Reading, ReducesAPreviewButTellsItsUprightSize)

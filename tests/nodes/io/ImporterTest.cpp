@@ -153,6 +153,9 @@ TEST_F(Importer, ThePreviewImporterGivesEightUnconvertedBitsAtTheFirstFilesSize)
     ASSERT_EQ(import(folder.write("c.dng", test::dngOf(test::gradient(96, 64), 1, test::gradient(48, 32))), &preview),
               0);
     EXPECT_EQ(pixelsOf(target).size(), cv::Size(48, 32));
+    ASSERT_EQ(import(folder.write("no preview.dng", test::dngOf(test::gradient(96, 64))), &preview), 0);
+    EXPECT_EQ(pixelsOf(target).size(), cv::Size(96, 64));
+    EXPECT_THAT(log.progress(kImportChannel), ElementsAre(50, 70));
     EXPECT_EQ(import(folder.path("missing.jpg"), &preview), -1);
 }
 
@@ -176,6 +179,16 @@ TEST_F(RawImport, TakesTheEmbeddedPreviewUnlessToldToDevelop)
     askForThumbnails();
     ASSERT_EQ(import(path), 0);
     EXPECT_EQ(sourceSizeOf(importer), scene.size());
+}
+
+TEST_F(RawImport, AFileWithoutAPreviewLooksAsItWillDevelop)
+{
+    importer.m_bRawFromPreview = importer.m_bKeepFullSize = true;
+    const cv::Mat dusk = scene / 2;
+    ASSERT_EQ(import(folder.write("bare.dng", test::dngOf(dusk, 3))), 0);
+    cv::Mat upright;
+    cv::rotate(dusk, upright, cv::ROTATE_180);
+    EXPECT_LT(test::meanDifference(pixelsOf(target), upright), 1.5);
 }
 
 TEST_F(RawImport, DevelopsTheSceneInSixteenBits)

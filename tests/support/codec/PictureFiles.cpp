@@ -101,7 +101,7 @@ CTiffBuilder tiffOf(const cv::Mat& picture)
     return tiff;
 }
 
-QByteArray dngOf(const cv::Mat& scene, int orientation, const cv::Mat& preview)
+QByteArray dngOf(const cv::Mat& scene, int orientation, const cv::Mat& preview, EPreview form)
 {
     CTiffBuilder dng;
     dng.strip(scene.cols, scene.rows, 1, 16, ColorFilterArray, bytesOf(mosaicOf(scene)));
@@ -115,7 +115,10 @@ QByteArray dngOf(const cv::Mat& scene, int orientation, const cv::Mat& preview)
         matrix.emplace_back(entry, 10000);
     dng.fractions(ColorMatrix, matrix, true);
 
-    if (!preview.empty()) {
+    if (!preview.empty() && form == EPreview::Plain) {
+        CTiffBuilder embedded = tiffOf(preview);
+        dng.directory(SubDirectory, embedded.longs(SubfileType, {1}));
+    } else if (!preview.empty()) {
         CTiffBuilder embedded;
         embedded.strip(preview.cols, preview.rows, 3, 8, YCbCr, cameraJpeg(preview));
         dng.directory(SubDirectory, embedded.longs(SubfileType, {1}).shorts(Compression, {7}));
