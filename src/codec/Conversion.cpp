@@ -2,6 +2,7 @@
 
 #include "codec/ColorTransform.h"
 #include "pixel/Bands.h"
+#include "pixel/Shaping.h"
 
 #include <FreeImage.h>
 #include <opencv2/core.hpp>
@@ -33,7 +34,7 @@ template <typename Pixel>
 pixel::UniqueImage copyRows(FIBITMAP* bitmap)
 {
     return convertRows<Pixel, Pixel>(bitmap, [](const Pixel* in, Pixel* out, int width) {
-        std::memcpy(static_cast<void*>(out), in, width * sizeof(Pixel));
+        std::memcpy(static_cast<void*>(out), static_cast<const void*>(in), width * sizeof(Pixel));
     });
 }
 
@@ -53,8 +54,6 @@ pixel::UniqueImage transformRows(FIBITMAP* bitmap, const CColorTransform& transf
     return convertRows<Pixel, Pixel>(bitmap,
                                      [&](const Pixel* in, Pixel* out, int width) { transform.apply(in, out, width); });
 }
-
-constexpr auto narrowed = [](uint16_t sample) { return uint8_t(float(sample) / 65535 * 255); };
 
 CColorTransform transformToSrgb(FIBITMAP* bitmap, std::optional<int> intent, ELayout from, ELayout to)
 {
@@ -88,7 +87,7 @@ pixel::UniqueImage through24Bits(FIBITMAP* bitmap, std::optional<int> intent)
 pixel::UniqueImage fromGrey16(FIBITMAP* bitmap)
 {
     return convertRows<uint16_t, cv::Vec3b>(bitmap, [](const uint16_t* in, cv::Vec3b* out, int width) {
-        std::transform(in, in + width, out, [](uint16_t grey) { return cv::Vec3b::all(narrowed(grey)); });
+        std::transform(in, in + width, out, [](uint16_t grey) { return cv::Vec3b::all(pixel::narrowed(grey)); });
     });
 }
 
@@ -131,7 +130,7 @@ pixel::UniqueImage g_FDib2Ipl(FIBITMAP* bitmap, std::optional<int> intent, bool 
     case FIT_RGB16:
         return eightBit ? through24Bits(bitmap, intent) : fromRgb16(bitmap, intent);
     case FIT_RGBA16:
-        return eightBit ? mapSamples<cv::Vec4w, cv::Vec3b>(bitmap, narrowed)
+        return eightBit ? mapSamples<cv::Vec4w, cv::Vec3b>(bitmap, pixel::narrowed)
                         : mapSamples<cv::Vec4w, cv::Vec3w>(bitmap, std::identity());
     default:
         return {};
@@ -194,7 +193,7 @@ pixel::UniqueImage toEightBits(const IplImage* image)
     cv::Mat target = pixel::viewOf(result.get());
     pixel::forEachRow(source.rows, [&](int y) {
         const auto* in = source.ptr<uint16_t>(y);
-        std::transform(in, in + source.cols * source.channels(), target.ptr<uint8_t>(y), narrowed);
+        std::transform(in, in + source.cols * source.channels(), target.ptr<uint8_t>(y), pixel::narrowed);
     });
     return result;
 }

@@ -78,7 +78,7 @@ pixel::UniqueImage toScanLines(const cv::Mat& picture, const CColorTransform& tr
             std::transform(in, in + picture.cols, lines.ptr<cv::Vec3w>(line),
                            [](const cv::Vec3b& bgr) { return cv::Vec3w(bgr[2] << 8, bgr[1] << 8, bgr[0] << 8); });
         } else {
-            std::memcpy(lines.ptr(line), in, picture.cols * sizeof *in);
+            std::memcpy(lines.ptr(line), picture.ptr(y), picture.cols * sizeof *in);
         }
     });
     return image;

@@ -75,9 +75,9 @@ size_t runAt(std::span<const uint8_t> bytes, size_t start)
 
 bool isMergedPicture(const IplImage* ratios, const IplImage* luminance)
 {
-    return ratios && ratios->depth == IPL_DEPTH_32F && ratios->nChannels == 3 &&
-           ratios->dataOrder == IPL_DATA_ORDER_PLANE && luminance && luminance->depth == IPL_DEPTH_32F &&
-           luminance->nChannels == 1 && pixel::sizeOf(luminance) == pixel::sizeOf(ratios);
+    return ratios && ratios->depth == IPL_DEPTH_32F && ratios->nChannels == 3 && pixel::isPlanar(ratios) && luminance &&
+           luminance->depth == IPL_DEPTH_32F && luminance->nChannels == 1 &&
+           pixel::sizeOf(luminance) == pixel::sizeOf(ratios);
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include "codec/RawFile.h"
 #include "pixel/Bands.h"
+#include "pixel/Shaping.h"
 #include "platform/Assert.h"
 
 #include <QFileInfo>
@@ -154,10 +155,8 @@ void RawImageSource::getGamma()
 {
     constexpr int kLevels = 65536;
     gammaTable.resize(kLevels);
-    for (int level = 0; level < kLevels && !cancelled; ++level) {
-        const double linear = double(level) / kLevels;
-        gammaTable[level] = float(linear <= 0.0031308 ? 12.92 * linear : 1.055 * std::pow(linear, 1 / 2.4) - 0.055);
-    }
+    for (int level = 0; level < kLevels && !cancelled; ++level)
+        gammaTable[level] = float(pixel::linearToSrgb(double(level) / kLevels));
 }
 
 } // namespace codec

@@ -29,7 +29,7 @@ protected:
         cv::Mat pixels() const { return pixel::viewOf(picture.get()); }
         bool isBgr8() const { return picture->depth == IPL_DEPTH_8U && picture->nChannels == 3; }
         /// An uninitialised picture of the same size, depth and channel count.
-        pixel::UniqueImage blank() const { return pixel::createImage(size(), picture->depth, picture->nChannels); }
+        pixel::UniqueImage blank() const { return pixel::createLike(picture.get(), size()); }
     };
 
     virtual EChain process(const SJob& job) = 0;

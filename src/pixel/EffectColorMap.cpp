@@ -95,9 +95,9 @@ int* ptApplyCurves(ColorMapDatass* map, const int* curve, int channel)
 
 void ptDrawCurves(int count, const double* x, const double* y, int* out)
 {
-    std::vector<CSpline::SPoint> points;
+    std::vector<CSpline::SPoint> points(count);
     for (int i = 0; i < count; ++i)
-        points.push_back({x[i], y[i]});
+        points[i] = {x[i], y[i]};
     std::ranges::copy(splineCurve(CSpline(points)), out);
 }
 

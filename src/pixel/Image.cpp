@@ -3,14 +3,10 @@
 #include "platform/Assert.h"
 
 #include <opencv2/core/core_c.h>
+#include <opencv2/imgproc.hpp>
 
 namespace pixel {
 namespace {
-
-bool isPlanar(const IplImage* image)
-{
-    return image->dataOrder == IPL_DATA_ORDER_PLANE;
-}
 
 int matDepth(const IplImage* image)
 {
@@ -57,6 +53,23 @@ UniqueImage copyToImage(const cv::Mat& pixels)
     UniqueImage image = createImage(pixels.size(), cvIplDepth(pixels.type()), pixels.channels());
     pixels.copyTo(viewOf(image.get()));
     return image;
+}
+
+UniqueImage createLike(const IplImage* model, cv::Size size)
+{
+    return (isPlanar(model) ? createPlanarImage : createImage)(size, model->depth, model->nChannels);
+}
+
+UniqueImage resizedImage(const IplImage* image, cv::Size size, int interpolation)
+{
+    UniqueImage result = createLike(image, size);
+    if (!isPlanar(image)) {
+        cv::resize(viewOf(image), viewOf(result.get()), size, 0, 0, interpolation);
+        return result;
+    }
+    for (int plane = 0; plane < image->nChannels; ++plane)
+        cv::resize(planeOf(image, plane), planeOf(result.get(), plane), size, 0, 0, interpolation);
+    return result;
 }
 
 cv::Mat viewOf(const IplImage* image)

@@ -27,6 +27,17 @@ UniqueImage createPlanarImage(cv::Size size, int depth, int channels);
 UniqueImage cloneImage(const IplImage* image);
 UniqueImage copyToImage(const cv::Mat& pixels);
 
+/// An uninitialised picture with the depth, the channels and the layout of `model`.
+UniqueImage createLike(const IplImage* model, cv::Size size);
+
+/// A scaled copy, planar when the picture is; `interpolation` is a `cv::InterpolationFlags` value.
+UniqueImage resizedImage(const IplImage* image, cv::Size size, int interpolation);
+
+inline bool isPlanar(const IplImage* image)
+{
+    return image->dataOrder == IPL_DATA_ORDER_PLANE;
+}
+
 inline cv::Size sizeOf(const IplImage* image)
 {
     return {image->width, image->height};

@@ -14,11 +14,6 @@ namespace {
 
 constexpr int kDefaultSide = 128;
 
-bool isPlanar(const IplImage& image)
-{
-    return image.dataOrder == IPL_DATA_ORDER_PLANE;
-}
-
 bool hasThreeChannels(const IplImage& image)
 {
     return image.nChannels == 3;
@@ -26,24 +21,7 @@ bool hasThreeChannels(const IplImage& image)
 
 bool isBgr8(const IplImage& image)
 {
-    return hasThreeChannels(image) && image.depth == IPL_DEPTH_8U && !isPlanar(image);
-}
-
-pixel::UniqueImage createLike(const IplImage& model, cv::Size size)
-{
-    return (isPlanar(model) ? pixel::createPlanarImage : pixel::createImage)(size, model.depth, model.nChannels);
-}
-
-pixel::UniqueImage scaled(const IplImage& image, cv::Size size)
-{
-    pixel::UniqueImage result = createLike(image, size);
-    if (!isPlanar(image)) {
-        cv::resize(pixel::viewOf(&image), pixel::viewOf(result.get()), size);
-        return result;
-    }
-    for (int plane = 0; plane < image.nChannels; ++plane)
-        cv::resize(pixel::planeOf(&image, plane), pixel::planeOf(result.get(), plane), size);
-    return result;
+    return hasThreeChannels(image) && image.depth == IPL_DEPTH_8U && !pixel::isPlanar(&image);
 }
 
 } // namespace
@@ -201,7 +179,9 @@ void CImageEntity::clearImages()
 pixel::UniqueImage CImageEntity::resizeImage(int width, int height, int index) const
 {
     const pixel::SharedImage image = picture(index);
-    return image && !isPlanar(*image) && width > 0 && height > 0 ? scaled(*image, {width, height}) : nullptr;
+    if (!image || pixel::isPlanar(image.get()) || width <= 0 || height <= 0)
+        return {};
+    return pixel::resizedImage(image.get(), {width, height}, cv::INTER_LINEAR);
 }
 
 void CImageEntity::fixImageSize()
@@ -212,9 +192,9 @@ void CImageEntity::fixImageSize()
             if (size.empty() || pixel::sizeOf(image.get()) == size)
                 continue;
             // Colour ratios mean nothing without a luminance of their own size.
-            if (pixel::SharedImage& luminance = root.m_TomParam.lumPlane; luminance && isPlanar(*image))
-                luminance = scaled(*luminance, size);
-            image = scaled(*image, size);
+            if (pixel::SharedImage& luminance = root.m_TomParam.lumPlane; luminance && pixel::isPlanar(image.get()))
+                luminance = pixel::resizedImage(luminance.get(), size, cv::INTER_LINEAR);
+            image = pixel::resizedImage(image.get(), size, cv::INTER_LINEAR);
         }
     });
 }
@@ -385,7 +365,7 @@ bool CImageEntity::setBuffer(const char* data, int index)
     const pixel::SharedImage old = picture(index);
     if (!old || !data)
         return false;
-    pixel::UniqueImage image = createLike(*old, pixel::sizeOf(old.get()));
+    pixel::UniqueImage image = pixel::createLike(old.get(), pixel::sizeOf(old.get()));
     std::memcpy(image->imageData, data, image->imageSize);
     return setImage(std::move(image), index);
 }

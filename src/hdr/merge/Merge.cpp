@@ -1,8 +1,8 @@
 #include "hdr/merge/Merge.h"
 
-#include "hdr/Curves.h"
 #include "hdr/merge/MergeData.h"
 #include "pixel/Bands.h"
+#include "pixel/Shaping.h"
 
 #include <limits>
 
@@ -17,7 +17,7 @@ constexpr int kLastProgress = 50;
 /// 1 for a sample that is safely below clipping, 0 for a clipped one.
 float headroom(float value)
 {
-    return smoothStep(0.98F, 0.70F, value);
+    return pixel::smoothStep(0.98F, 0.70F, value);
 }
 
 /// Combines the exposures of one pixel. All three channels share a weight, chosen by the largest of them, so that a
@@ -30,7 +30,7 @@ public:
         : m_brackets(merger.brackets), m_reference(merger.reference()), m_linear(kLevels), m_headroom(kLevels)
     {
         for (int level = 0; level < kLevels; ++level) {
-            m_linear[level] = float(srgbToLinear(valueOf(level)));
+            m_linear[level] = float(pixel::srgbToLinear(valueOf(level)));
             m_headroom[level] = headroom(valueOf(level));
         }
         for (size_t index = 0; index < stops.size(); ++index) {
@@ -72,7 +72,7 @@ private:
         const float lastResort = index == 0 ? 1e-4F : index == m_reference ? 1e-7F : 0;
         std::vector<float> weights(kLevels);
         for (int level = 0; level < kLevels; ++level) {
-            const float aboveNoise = isBrightest ? 1 : std::max(smoothStep(0.02F, 0.2F, valueOf(level)), 0.01F);
+            const float aboveNoise = isBrightest ? 1 : std::max(pixel::smoothStep(0.02F, 0.2F, valueOf(level)), 0.01F);
             weights[level] = std::max(exposure * aboveNoise * m_headroom[level], lastResort);
         }
         return weights;

@@ -1,7 +1,7 @@
 #include "hdr/merge/SampleLevels.h"
 
-#include "hdr/Curves.h"
 #include "hdr/StopSamples.h"
+#include "pixel/Shaping.h"
 
 #include <opencv2/imgproc.hpp>
 
@@ -83,7 +83,7 @@ double CSampleLevels::stopsTo(const CSampleLevels& brighter) const
 {
     constexpr size_t kEnoughRanks = 32;
     const auto stopsBetween = [](double dark, double bright) {
-        return std::log2(srgbToLinear(bright) / srgbToLinear(dark));
+        return std::log2(pixel::srgbToLinear(bright) / pixel::srgbToLinear(dark));
     };
 
     for (const SUsable usable : {kWellExposed, kUnclipped}) {

@@ -1,8 +1,8 @@
 #include "hdr/tone/ToneMapping.h"
 
-#include "hdr/Curves.h"
 #include "hdr/tone/ToneGrid.h"
 #include "pixel/Bands.h"
+#include "pixel/Shaping.h"
 
 namespace hdr {
 namespace {
@@ -76,7 +76,7 @@ private:
 
     float displayed(float stops) const
     {
-        return float(linearToSrgb(std::clamp((film(stops) - m_black) / (m_white - m_black), 0.0F, 1.0F)));
+        return float(pixel::linearToSrgb(std::clamp((film(stops) - m_black) / (m_white - m_black), 0.0F, 1.0F)));
     }
 
     const CToneGrid& m_grid;

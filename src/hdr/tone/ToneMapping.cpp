@@ -13,7 +13,7 @@ void colourRowWith(SToneJob& job, int y, const float* luminance, Power power)
     // Written so that a ratio or a product that is not a number gives 0.
     const auto sample = [&](float light, float ratio) {
         const float value = light * power(ratio > 0 ? ratio : 0.0F);
-        return uchar((value > 0 ? std::min(value, 255.0F) : 0.0F) + 0.5F);
+        return uchar(value > 0 ? std::min(value + 0.5F, 255.0F) : 0.0F);
     };
     const float* blue = job.planes[0][y];
     const float* green = job.planes[1][y];

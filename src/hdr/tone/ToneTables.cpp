@@ -1,6 +1,6 @@
 #include "hdr/tone/ToneTables.h"
 
-#include "hdr/Curves.h"
+#include "pixel/Shaping.h"
 
 #include <vector>
 
@@ -18,15 +18,15 @@ std::vector<Entry> tabulate(int last, double step, Function function)
 
 double logOfLinear(double x)
 {
-    return x > 0 ? std::log(float(srgbToLinear(x))) : std::log(1e-8);
+    return x > 0 ? std::log(float(pixel::srgbToLinear(x))) : std::log(1e-8);
 }
 
 } // namespace
 
 SToneTables SToneTables::forBalancer()
 {
-    static const auto linear = tabulate<float>(100000, 1e-5, srgbToLinear);
-    static const auto srgb = tabulate<uint8_t>(100000, 1e-5, [](double x) { return 255 * linearToSrgb(x); });
+    static const auto linear = tabulate<float>(100000, 1e-5, pixel::srgbToLinear);
+    static const auto srgb = tabulate<uint8_t>(100000, 1e-5, [](double x) { return 255 * pixel::linearToSrgb(x); });
     static const auto log = tabulate<float>(100000, 1e-5, logOfLinear);
     static const auto exp = tabulate<float>(200000, 1e-4, [](double x) { return std::exp(-x); });
     static const auto power = tabulate<float>(200000, 1e-4, [](double x) { return std::pow(x, 8); });

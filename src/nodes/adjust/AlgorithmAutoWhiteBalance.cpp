@@ -2,6 +2,7 @@
 
 #include "engine/image/ImageEntity.h"
 #include "nodes/AlgorithmNode.h"
+#include "pixel/FixedPoint.h"
 #include "pixel/Histography.h"
 #include "pixel/WhiteBalance.h"
 
@@ -39,8 +40,8 @@ EChain CAlgorithmAutoWhiteBalance::step()
     double kelvin = 0;
     double tint = 0;
     pixel::ptGetTemp(statistics.get(), &kelvin, &tint);
-    m_iTempValue = static_cast<int>(pixel::kelvinToSlider(kelvin) + 0.5);
-    m_iTintValue = static_cast<int>(pixel::tintToSlider(tint) + 0.5);
+    m_iTempValue = pixel::truncated(pixel::kelvinToSlider(kelvin) + 0.5);
+    m_iTintValue = pixel::truncated(pixel::tintToSlider(tint) + 0.5);
     return EChain::Continue;
 }
 

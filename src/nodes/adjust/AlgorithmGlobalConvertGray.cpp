@@ -22,7 +22,7 @@ EChain CAlgorithmGlobalConvertGray::process(const SJob& job)
 {
     warnIfTargetDiffers(
         job, "Unmatching width or height when converting to gray! this will result in Degradation Of Performance");
-    if (job.picture->nChannels != 3 || job.picture->dataOrder == IPL_DATA_ORDER_PLANE)
+    if (job.picture->nChannels != 3 || pixel::isPlanar(job.picture.get()))
         return deliver(job, job.picture);
 
     // This node's grey gives the weight 0.299 to the first channel, which is blue, and 0.114 to red.

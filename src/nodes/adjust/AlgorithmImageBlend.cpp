@@ -34,7 +34,7 @@ const SNodeDescription& CAlgorithmImageBlend::description()
                 sourceRow(),
                 row(&CAlgorithmImageBlend::m_psEnhanceResultEntityName, u"blend_name"_s, u"Blend Name"_s,
                     u"Blend image entity name"_s)
-                    .entity(EEntityRole::Named),
+                    .entity(EEntityRole::Offered),
                 targetRow(),
                 row(&CAlgorithmImageBlend::m_piValue, u"blend_value"_s, u"Blend"_s, u"blend value"_s, -1),
             },

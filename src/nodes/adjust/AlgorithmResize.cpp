@@ -15,16 +15,7 @@ pixel::SharedImage resized(const pixel::SharedImage& picture, cv::Size size)
     if (pixel::sizeOf(picture.get()) == size)
         return picture;
 
-    if (picture->dataOrder != IPL_DATA_ORDER_PLANE) {
-        const pixel::SharedImage result = pixel::createImage(size, picture->depth, picture->nChannels);
-        cv::resize(pixel::viewOf(picture.get()), pixel::viewOf(result.get()), size, 0, 0, cv::INTER_LINEAR);
-        return result;
-    }
-    const pixel::SharedImage result = pixel::createPlanarImage(size, picture->depth, picture->nChannels);
-    for (int plane = 0; plane < picture->nChannels; ++plane)
-        cv::resize(pixel::planeOf(picture.get(), plane), pixel::planeOf(result.get(), plane), size, 0, 0,
-                   cv::INTER_LINEAR);
-    return result;
+    return pixel::resizedImage(picture.get(), size, cv::INTER_LINEAR);
 }
 
 } // namespace
@@ -63,7 +54,7 @@ EChain CAlgorithmResize::process(const SJob& job)
     if (held && (box != size || held->depth != job.picture->depth || held->nChannels != job.picture->nChannels))
         warn("Unmatching w/h or depth or channels when resize! this will result in Degradation Of Performance");
 
-    if (job.picture->dataOrder == IPL_DATA_ORDER_PLANE)
+    if (pixel::isPlanar(job.picture.get()))
         return resizeRadiance(job, size);
     return deliver(job, resized(job.picture, size));
 }

@@ -13,7 +13,7 @@ namespace {
 
 bool isInterleavedColour(const pixel::SharedImage& picture)
 {
-    return picture->nChannels == 3 && picture->dataOrder == IPL_DATA_ORDER_PIXEL;
+    return picture->nChannels == 3 && !pixel::isPlanar(picture.get());
 }
 
 SRadiance convertFloatPicture(const IplImage* picture)

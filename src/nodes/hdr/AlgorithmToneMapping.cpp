@@ -94,7 +94,7 @@ EChain CAlgorithmToneMapping::step()
         return EChain::Continue;
     }
     if (type < ETOM_LTB || type > ETOM_FTC) {
-        reportProgress(kToneMappingChannel, -1);
+        ProgressPercent(-1);
         return fail(QStringLiteral("Can not execute tone mapping algorithm of type:%1").arg(type));
     }
     if (!isWhole(radiance))
@@ -112,7 +112,7 @@ pixel::UniqueImage CAlgorithmToneMapping::toneMap(const SRadiance& radiance, int
     job.lum = luminanceOf(radiance);
     job.extremes = {radiance.record.maxLum, radiance.record.minLum};
     job.out8 = pixel::viewOf(result.get());
-    job.progress = [this](int percent) { reportProgress(kToneMappingChannel, percent); };
+    job.progress = [this](int percent) { ProgressPercent(percent); };
 
     if (type == ETOM_LTB) {
         job.strengthF = 1 - shareOf(m_pfLTBStrength);
@@ -132,6 +132,11 @@ pixel::UniqueImage CAlgorithmToneMapping::toneMap(const SRadiance& radiance, int
     return result;
 }
 
+void CAlgorithmToneMapping::ProgressPercent(int percent) const
+{
+    reportProgress(kToneMappingChannel, percent);
+}
+
 float CAlgorithmToneMapping::getLumoffset(const SRadiance& radiance)
 {
     const hdr::SLuminanceRange extremes{radiance.record.maxLum, radiance.record.minLum};
@@ -143,12 +148,9 @@ float CAlgorithmToneMapping::getLumoffset(const SRadiance& radiance)
 SRadiance CAlgorithmToneMapping::resizeMergeImage(const SRadiance& radiance)
 {
     const cv::Size size = pixel::fitInside(pixel::sizeOf(radiance.ratios.get()), kPreviewBox);
-    SRadiance fitted = createRadiance(size);
-    for (int plane = 0; plane < 3; ++plane)
-        cv::resize(planesOf(radiance)[plane], planesOf(fitted)[plane], size, 0, 0, cv::INTER_LINEAR);
-    cv::resize(luminanceOf(radiance), luminanceOf(fitted), size, 0, 0, cv::INTER_LINEAR);
-    fitted.record.maxLum = radiance.record.maxLum;
-    fitted.record.minLum = radiance.record.minLum;
+    SRadiance fitted = radiance;
+    fitted.ratios = pixel::resizedImage(radiance.ratios.get(), size, cv::INTER_LINEAR);
+    fitted.record.lumPlane = pixel::resizedImage(radiance.record.lumPlane.get(), size, cv::INTER_LINEAR);
     return fitted;
 }
 

@@ -39,6 +39,7 @@ public:
 private:
     EChain step() override;
     pixel::UniqueImage toneMap(const SRadiance& radiance, int type) const;
+    void ProgressPercent(int percent) const;
 
     TProperty<int>* m_pfLTBStrength = nullptr;
     TProperty<int>* m_pfLTEStrength = nullptr;

@@ -1,7 +1,9 @@
 #include "nodes/hdr/PreviewTonality.h"
 
+#include "codec/Conversion.h"
 #include "pixel/Bands.h"
 #include "pixel/HistogramMatch.h"
+#include "pixel/Shaping.h"
 
 #include <vector>
 
@@ -22,32 +24,23 @@ std::vector<unsigned> transferTable(const cv::Mat3w& picture, const cv::Mat3b& p
     return table;
 }
 
-template <typename Map>
-void convertRows(const cv::Mat3w& source, cv::Mat3b target, Map map)
-{
-    pixel::forEachRow(source.rows, [&](int y) {
-        for (int x = 0; x < source.cols; ++x) {
-            const cv::Vec3w mapped = map(source(y, x));
-            for (int channel = 0; channel < 3; ++channel)
-                target(y, x)[channel] = uchar(float(mapped[channel]) / 65535 * 255);
-        }
-    });
-}
-
 } // namespace
 
 pixel::UniqueImage withPreviewTonality(const IplImage* picture, const IplImage* preview)
 {
+    if (!preview)
+        return codec::toEightBits(picture);
+
     const cv::Mat3w source = pixel::viewOf(picture);
-    pixel::UniqueImage result = pixel::createImage(source.size(), IPL_DEPTH_8U, 3);
-    if (!preview) {
-        convertRows(source, pixel::viewOf(result.get()), [](const cv::Vec3w& bgr) { return bgr; });
-        return result;
-    }
     const std::vector<unsigned> table = transferTable(source, pixel::viewOf(preview));
-    convertRows(source, pixel::viewOf(result.get()), [&](cv::Vec3w bgr) {
-        pixel::lt_trans(bgr[2], bgr[1], bgr[0], table.data());
-        return bgr;
+    pixel::UniqueImage result = pixel::createImage(source.size(), IPL_DEPTH_8U, 3);
+    cv::Mat3b target = pixel::viewOf(result.get());
+    pixel::forEachRow(source.rows, [&](int y) {
+        for (int x = 0; x < source.cols; ++x) {
+            cv::Vec3w bgr = source(y, x);
+            pixel::lt_trans(bgr[2], bgr[1], bgr[0], table.data());
+            target(y, x) = {pixel::narrowed(bgr[0]), pixel::narrowed(bgr[1]), pixel::narrowed(bgr[2])};
+        }
     });
     return result;
 }

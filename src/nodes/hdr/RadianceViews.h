@@ -14,7 +14,7 @@ inline SRadiance createRadiance(cv::Size size)
 /// Whether it has ratio planes and a luminance plane of their size.
 inline bool isWhole(const SRadiance& radiance)
 {
-    return radiance.ratios && radiance.ratios->dataOrder == IPL_DATA_ORDER_PLANE && radiance.record.lumPlane &&
+    return radiance.ratios && pixel::isPlanar(radiance.ratios.get()) && radiance.record.lumPlane &&
            pixel::sizeOf(radiance.ratios.get()) == pixel::sizeOf(radiance.record.lumPlane.get());
 }
 

@@ -52,8 +52,8 @@ EChain CAlgorithmSave::step()
 
 platform::SWriteResult CAlgorithmSave::writePicture(const CImageEntity& entity, const IplImage& picture) const
 {
-    const bool planar = picture.dataOrder == IPL_DATA_ORDER_PLANE;
-    return codec::writePicture(planar ? cv::Mat() : pixel::viewOf(&picture), m_psSaveImagePath->get(),
+    return codec::writePicture(pixel::isPlanar(&picture) ? cv::Mat() : pixel::viewOf(&picture),
+                               m_psSaveImagePath->get(),
                                {.quality = m_piQuality->get(),
                                 .sixteenBit = m_b16Bit,
                                 .colorSpace = codec::EColorSpace(entity.getColorSpace()),

@@ -6,6 +6,7 @@
 #include "codec/RawFile.h"
 #include "engine/image/ImageEntity.h"
 #include "nodes/io/PathList.h"
+#include "pixel/Fit.h"
 
 #include <opencv2/imgproc.hpp>
 
@@ -24,12 +25,6 @@ cv::Size screenFit(cv::Size size, int limit)
     };
     return size.width > size.height ? cv::Size(limit, shorterSide(size.height, size.width))
                                     : cv::Size(shorterSide(size.width, size.height), limit);
-}
-
-cv::Size boxFit(cv::Size size, cv::Size box)
-{
-    const float scale = std::min(float(box.height) / float(size.height), float(box.width) / float(size.width));
-    return {int(float(size.width) * scale), int(float(size.height) * scale)};
 }
 
 } // namespace
@@ -151,8 +146,10 @@ bool CImageImporter::store(CImageEntity& entity, SPicture picture)
 {
     if (!m_pbAdjustTargetSize->get())
         return scaleIntoEntity(entity, std::move(picture.image), {entity.getWidth(), entity.getHeight()});
-    if (const cv::Size box = targetBox(); !box.empty())
-        picture.image = scaled(std::move(picture.image), boxFit(picture.sizeToFit, box), cv::INTER_AREA);
+    if (const cv::Size box = targetBox(); !box.empty()) {
+        const cv::Size size = pixel::fitInside(picture.sizeToFit, box, pixel::ERounding::Down);
+        picture.image = scaled(std::move(picture.image), size, cv::INTER_AREA);
+    }
     return entity.addImage(std::move(picture.image));
 }
 

@@ -29,9 +29,7 @@ pixel::UniqueImage CImporterBase::scaled(pixel::UniqueImage image, cv::Size size
     size = {std::max(size.width, 1), std::max(size.height, 1)};
     if (size == pixel::sizeOf(image.get()))
         return image;
-    pixel::UniqueImage result = pixel::createImage(size, image->depth, image->nChannels);
-    cv::resize(pixel::viewOf(image.get()), pixel::viewOf(result.get()), size, 0, 0, interpolation);
-    return result;
+    return pixel::resizedImage(image.get(), size, interpolation);
 }
 
 EChain CImporterBase::step()

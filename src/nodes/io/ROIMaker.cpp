@@ -52,7 +52,7 @@ EChain CROIMaker::step()
     const pixel::SharedImage picture = source->picture();
     if (!picture)
         return failWithoutSource("Can not execute make roi algorithm with none image source:%1");
-    if (m_bUseROI && picture->dataOrder == IPL_DATA_ORDER_PLANE)
+    if (m_bUseROI && pixel::isPlanar(picture.get()))
         return failWithoutSource("Can not execute make roi algorithm on planar image source:%1");
 
     target->setShareImageEntity(nullptr);

@@ -59,7 +59,7 @@ EChain CRotate::step()
     if (angle == 0) {
         target->storeImage(picture);
     } else if (angle == 90 || angle == 180 || angle == 270) {
-        if (picture->nChannels < 3 || picture->dataOrder == IPL_DATA_ORDER_PLANE)
+        if (picture->nChannels < 3 || pixel::isPlanar(picture.get()))
             return failWithoutSource("Can only execute rotate algorithm on colour image source:%1");
         target->storeImage(turned(pixel::viewOf(picture.get()), angle));
     }

@@ -1,5 +1,6 @@
 #include "pixel/enhance/LocalCurves.h"
 
+#include "pixel/Shaping.h"
 #include "pixel/enhance/Levels.h"
 
 #include <opencv2/imgproc.hpp>
@@ -30,12 +31,6 @@ constexpr float kHighlightHold = 0.55F;
 constexpr float kMiddleContrast = 1.2F;
 constexpr float kExposurePull = 0.5F;
 constexpr float kWellExposed = 0.47F;
-
-float smoothStep(float from, float to, float value)
-{
-    const float t = std::clamp((value - from) / (to - from), 0.0F, 1.0F);
-    return t * t * (3 - 2 * t);
-}
 
 float logOdds(float tone)
 {

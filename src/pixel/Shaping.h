@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 
-namespace hdr {
+/// Small functions of one value that several kernels shape their tones with.
+namespace pixel {
 
 inline double srgbToLinear(double value)
 {
@@ -15,6 +17,12 @@ inline double linearToSrgb(double value)
     return value < 0.0031308 ? 12.92 * value : 1.055 * std::pow(value, 1 / 2.4) - 0.055;
 }
 
+/// A 16-bit sample in 8 bits. It truncates, so only 65535 gives 255.
+inline std::uint8_t narrowed(std::uint16_t sample)
+{
+    return static_cast<std::uint8_t>(static_cast<float>(sample) / 65535 * 255);
+}
+
 /// Eases from 0 at `from` to 1 at `to`; `to` may be the smaller.
 inline float smoothStep(float from, float to, float value)
 {
@@ -22,4 +30,4 @@ inline float smoothStep(float from, float to, float value)
     return t * t * (3 - 2 * t);
 }
 
-} // namespace hdr
+} // namespace pixel
