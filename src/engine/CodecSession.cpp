@@ -14,7 +14,7 @@ std::mutex g_sessionMutex;
 std::mutex g_logMutex;
 std::vector<CLog*> g_logs;
 
-void logLibraryMessage(const QString& formatName, const QString& message)
+void g_FreeImageErrorHandler(const QString& formatName, const QString& message)
 {
     const std::scoped_lock lock(g_logMutex);
     if (g_logs.empty())
@@ -36,7 +36,7 @@ CCodecSession::CCodecSession(CLog& log) : m_Log(log)
     const std::scoped_lock session(g_sessionMutex);
     if (g_logs.empty()) {
         codec::startLibrary();
-        codec::setMessageHandler(logLibraryMessage);
+        codec::setMessageHandler(g_FreeImageErrorHandler);
     }
     const std::scoped_lock lock(g_logMutex);
     g_logs.push_back(&log);

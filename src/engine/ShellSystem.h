@@ -27,26 +27,26 @@ public:
     QVariant onCommand(const QString&, int, const SCommandParam*, bool*, QVariant) override { return {}; }
 
     virtual bool isDummySystem() { return false; }
-    virtual void updateWidget(QString /*entityName*/, int /*flag*/) {}
+    virtual void updateWidget(const QString& /*entityName*/, int /*flag*/) {}
 
     virtual bool fileExists(const QString& /*path*/) { return false; }
-    virtual bool copyFileV1(QString /*source*/, QString /*target*/) { return false; }
-    virtual bool copyFilesEx(QString /*pattern*/, QString /*folder*/) { return false; }
-    virtual bool makeDirectory(QString /*path*/) { return false; }
+    virtual bool copyFileV1(const QString& /*source*/, const QString& /*target*/) { return false; }
+    virtual bool copyFilesEx(const QString& /*pattern*/, const QString& /*folder*/) { return false; }
+    virtual bool makeDirectory(const QString& /*path*/) { return false; }
     virtual QString getProjectsDirectory() { return QStringLiteral("./"); }
     virtual void delFile(const QString& /*path*/) {}
     virtual void renameFile(const QString& /*from*/, const QString& /*to*/) {}
-    virtual void getFileList(QString /*path*/, QVector<QString>& /*files*/) {}
+    virtual void getFileList(const QString& /*path*/, QVector<QString>& /*files*/) {}
 
-    virtual QString displayDirectorySelector(QString /*title*/) { return {}; }
-    virtual QString displayOpenDialog(QString /*title*/, QVector<QString> /*filters*/) { return {}; }
+    virtual QString displayDirectorySelector(const QString& /*title*/) { return {}; }
+    virtual QString displayOpenDialog(const QString& /*title*/, const QVector<QString>& /*filters*/) { return {}; }
     /// Anything but 0 abandons the new scene.
-    virtual int displayNewSceneDialog(QString /*title*/, SProjectOptions& /*options*/) { return 0; }
-    virtual QString displaySaveDialog(QString /*title*/, QVector<QString> /*filters*/) { return {}; }
-    virtual int displayMessageDialog(QString /*text*/, EDialogType /*type*/) { return kAnswerNo; }
+    virtual int displayNewSceneDialog(const QString& /*title*/, SProjectOptions& /*options*/) { return 0; }
+    virtual QString displaySaveDialog(const QString& /*title*/, const QVector<QString>& /*filters*/) { return {}; }
+    virtual int displayMessageDialog(const QString& /*text*/, EDialogType /*type*/) { return kAnswerNo; }
     virtual int displayCustomDialog(QMap<QString, QString>& /*values*/) { return 0; }
-    virtual QString displaySelectResDialog(QString /*title*/) { return {}; }
-    virtual void updateLoadProgress(float /*percent*/, QString /*text*/) {}
+    virtual QString displaySelectResDialog(const QString& /*title*/) { return {}; }
+    virtual void updateLoadProgress(float /*percent*/, const QString& /*text*/) {}
 
     virtual bool hasTreeView() { return false; }
     virtual bool hasPropertiesView() { return false; }
@@ -61,9 +61,9 @@ public:
     {}
     virtual int moveTreeItem(void* /*newParentItem*/, void* /*item*/) { return 0; }
     virtual void moveLayerTreeItem(int /*layer*/, CBaseObject* /*object*/) {}
-    virtual void setTreeItemText(CBaseObject* /*object*/, QString /*text*/) {}
+    virtual void setTreeItemText(CBaseObject* /*object*/, const QString& /*text*/) {}
     virtual void deleteTreeItem(CBaseObject* /*object*/) {}
-    virtual void* createTreeRoot(QString /*name*/) { return nullptr; }
+    virtual void* createTreeRoot(const QString& /*name*/) { return nullptr; }
     virtual void setTreeItemColour(CBaseObject* /*object*/, unsigned int /*colour*/) {}
     virtual void clearTreeItems() {}
 

@@ -121,7 +121,7 @@ struct SSerializer : CBaseSerializer
 {
     using CBaseSerializer::CBaseSerializer;
     int exportData(bool) override { return result; }
-    int importData(QString, bool) override { return result; }
+    int importData(const QString&, bool) override { return result; }
 
     int result = kSerializerDone;
 };

@@ -90,7 +90,7 @@ TEST(ValueText, IsReadAndWrittenByType)
     for (const auto& [type, read, written] : cases) {
         const auto value = SPropertyValue::createFromString(EPropertyType(type), read);
         EXPECT_EQ(int(value.eType), type);
-        EXPECT_EQ(value.toString(), written) << type;
+        EXPECT_EQ(getValueString(value), written) << type;
     }
 }
 

@@ -13,14 +13,14 @@ class CScriptedShell : public ZOR::CShellSystem
 public:
     explicit CScriptedShell(ZOR::CObjectManager& scene) : CShellSystem(scene.m_pBase) { scene.setShellSystem(this); }
 
-    int displayMessageDialog(QString text, ZOR::EDialogType) override
+    int displayMessageDialog(const QString& text, ZOR::EDialogType) override
     {
         questions << text;
         return answer;
     }
-    QString displaySaveDialog(QString, QVector<QString>) override { return chosenPath; }
+    QString displaySaveDialog(const QString&, const QVector<QString>&) override { return chosenPath; }
     void delFile(const QString& path) override { QFile::remove(path); }
-    void updateLoadProgress(float percent, QString) override { progress << percent; }
+    void updateLoadProgress(float percent, const QString&) override { progress << percent; }
     void presentPropertiesView(ZOR::CBaseObject* object) override { presented = object; }
     void insertTreeItem(ZOR::CBaseObject* parent, ZOR::CBaseObject* object, int, unsigned int) override
     {

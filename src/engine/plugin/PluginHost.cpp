@@ -90,13 +90,13 @@ void CPluginHost::uninstallPlugin(IPlugin* plugin)
 
 void CPluginHost::initialisePlugins()
 {
-    for (IPlugin* plugin : QVector(m_Plugins))
+    for (IPlugin* plugin : QList(m_Plugins))
         plugin->initialise();
 }
 
 void CPluginHost::shutdownPlugins()
 {
-    for (IPlugin* plugin : QVector(m_Plugins))
+    for (IPlugin* plugin : QList(m_Plugins))
         plugin->shutdown();
 }
 

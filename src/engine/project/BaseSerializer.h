@@ -36,7 +36,7 @@ public:
     virtual bool requiresTerminateScene() { return false; }
     /// These two return an ESerializerResult.
     virtual int exportData(bool /*saveAs*/) { return kSerializerCancelled; }
-    virtual int importData(QString /*path*/, bool /*flag*/) { return kSerializerCancelled; }
+    virtual int importData(const QString& /*path*/, bool /*flag*/) { return kSerializerCancelled; }
 
 private:
     QString m_sName;

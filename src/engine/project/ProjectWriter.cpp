@@ -44,7 +44,7 @@ QString typeNumber(EPropertyType type)
 
 Attributes valueAttributes(const char* keyAttribute, const QString& key, const SPropertyValue& value)
 {
-    return {{keyAttribute, key}, {"type", typeNumber(value.eType)}, {"value", value.toString()}};
+    return {{keyAttribute, key}, {"type", typeNumber(value.eType)}, {"value", getValueString(value)}};
 }
 
 SPropertyValue valueOf(const IPropertyBase& property)
@@ -70,7 +70,7 @@ QString optionsText(const CPropertyDef& definition)
 {
     QString text;
     for (const SPropertyOption& option : *definition.getOptions())
-        text += option.name + u';' + SPropertyValue(definition.getType(), option.value).toString() + u';';
+        text += option.name + u';' + getValueString({definition.getType(), option.value}) + u';';
     return text;
 }
 
@@ -111,8 +111,9 @@ QString writeProjectOptions(const SProjectOptions& options)
     return branch(kStep, u"Project"_s, {}, text);
 }
 
-/// Siblings keep their order, because that is the order in which they work once the file is loaded again.
-QString saveChildren(const CBaseObject& parent, bool saveAs)
+/// Everything below `parent`. Siblings keep their order, because that is the order in which they work once the file is
+/// loaded again.
+QString saveObject(const CBaseObject& parent, bool saveAs)
 {
     QString children;
     QString descendants;
@@ -122,7 +123,7 @@ QString saveChildren(const CBaseObject& parent, bool saveAs)
         child->onSave(saveAs);
         if (child->isSerializable())
             children += getObjectSaveString(child, kStep, true, true) + u'\n';
-        descendants += saveChildren(*child, saveAs);
+        descendants += saveObject(*child, saveAs);
     }
     return children + descendants;
 }
@@ -131,7 +132,7 @@ QString saveChildren(const CBaseObject& parent, bool saveAs)
 
 QString getProjectSaveString(const SProjectOptions& options, CBaseObject* root, bool saveAs)
 {
-    const QString objects = root ? saveChildren(*root, saveAs) : QString();
+    const QString objects = root ? saveObject(*root, saveAs) : QString();
     return "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n"_L1 +
            branch(0, u"ZOR_PROJECT"_s, {{"version", u"1"_s}}, writeProjectOptions(options) + objects);
 }
@@ -182,7 +183,7 @@ QString getUserDataSaveString(const CCustomPropertySet* set, int indent)
         text += leaf(indent + kStep, u"Property"_s,
                      {{"type", typeNumber(property->getType())},
                       {"name", property->getName()},
-                      {"data", valueOf(*property).toString()}});
+                      {"data", getValueString(valueOf(*property))}});
     }
     return branch(indent, u"UserData"_s, {}, text);
 }

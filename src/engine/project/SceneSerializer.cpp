@@ -113,12 +113,10 @@ int CSceneSerializer::writeFile(const QString& path, const QString& text)
     return kSerializerFileError;
 }
 
-int CSceneSerializer::importData(QString path, bool)
+int CSceneSerializer::importData(const QString& givenPath, bool)
 {
-    if (path.isEmpty()) {
-        path = m_Shell.displayOpenDialog(u"Open"_s,
-                                         {u"ZOR project file"_s, u"*.zor"_s, u"ZOR project binary file"_s, u"*.ipb"_s});
-    }
+    const QVector<QString> filters{u"ZOR project file"_s, u"*.zor"_s, u"ZOR project binary file"_s, u"*.ipb"_s};
+    const QString path = givenPath.isEmpty() ? m_Shell.displayOpenDialog(u"Open"_s, filters) : givenPath;
     if (path.isEmpty())
         return kSerializerCancelled;
 

@@ -27,7 +27,7 @@ public:
     int exportEmptyProject(const QString& path);
 
     /// An empty path asks the user for one. A load that fails has made no object.
-    int importData(QString path, bool flag) override;
+    int importData(const QString& path, bool flag) override;
 
 private:
     int exportUnderNewName();

@@ -116,6 +116,7 @@ void CCustomPropertySet::setOptions(const QString& name, PropertyOptions options
     defi->second.definition.setOptions(&defi->second.options);
 }
 
+// NOLINTNEXTLINE(performance-unnecessary-value-param): the name may be that of the definition which ends here.
 void CCustomPropertySet::changePropertyName(QString oldName, const QString& newName)
 {
     IPropertyBase* property = getProperty(oldName);
@@ -133,6 +134,7 @@ void CCustomPropertySet::changePropertyName(QString oldName, const QString& newN
     notify(&IPropertySetListener::onPropertyNameChanged, oldName, property);
 }
 
+// NOLINTNEXTLINE(performance-unnecessary-value-param): the name may be that of the definition which ends here.
 void CCustomPropertySet::changePropertyType(QString name, EPropertyType type)
 {
     const qsizetype position = m_PropertyVector.indexOf(getProperty(name));

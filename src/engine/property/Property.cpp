@@ -115,7 +115,7 @@ void TProperty<T>::connectTo(IPropertyBase* property)
 }
 
 template <HeldType T>
-void TProperty<T>::slotTargetChange(const IPropertyBase*, CAny value)
+void TProperty<T>::slotTargetChange(const IPropertyBase*, const CAny& value)
 {
     const T followed = any_cast<T>(value);
     if (m_Setter(this, followed))

@@ -31,7 +31,7 @@ public:
     void connectTo(IPropertyBase* property) override;
 
 private:
-    void slotTargetChange(const IPropertyBase* source, CAny value);
+    void slotTargetChange(const IPropertyBase* source, const CAny& value);
 
     T m_Value;
     T m_OldValue;

@@ -48,7 +48,7 @@ void CPropertySet::track(IPropertyBase& property)
         m_TrackerConnections.emplace_back() = property.getSignal().connect<&CPropertySet::propertyChangeTracker>(this);
 }
 
-void CPropertySet::propertyChangeTracker(const IPropertyBase* property, CAny)
+void CPropertySet::propertyChangeTracker(const IPropertyBase* property, const CAny&)
 {
     // Only this set's own properties are tracked, and none of them is const.
     notify(&IPropertySetListener::onPropertyChanged, const_cast<IPropertyBase*>(property));

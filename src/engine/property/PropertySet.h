@@ -90,7 +90,7 @@ protected:
     template <typename Event, typename... Arguments>
     void notify(Event event, const Arguments&... arguments)
     {
-        for (IPropertySetListener* listener : QVector(m_Listeners))
+        for (IPropertySetListener* listener : QList(m_Listeners))
             (listener->*event)(this, arguments...);
     }
     void track(IPropertyBase& property);
@@ -101,7 +101,7 @@ protected:
     QVector<IPropertyBase*> m_PropertyVector;
 
 private:
-    void propertyChangeTracker(const IPropertyBase* property, CAny value);
+    void propertyChangeTracker(const IPropertyBase* property, const CAny& value);
 
     std::deque<CSignalScopedConnection> m_TrackerConnections;
     CBaseObject* m_pOwner;

@@ -105,8 +105,9 @@ SPropertyValue SPropertyValue::createFromString(EPropertyType type, const QStrin
     return {type, readValue(type, text)};
 }
 
-QString SPropertyValue::toString() const
+QString getValueString(const SPropertyValue& typed)
 {
+    const CAny& value = typed.value;
     if (const auto* text = any_cast<QString>(&value))
         return *text;
     if (const auto* real = any_cast<float>(&value))

@@ -19,12 +19,13 @@ struct SPropertyValue
 
     /// Reads the text form of project files. An unknown type number gives that type with no value.
     static SPropertyValue createFromString(EPropertyType type, const QString& text);
-    /// The text form of project files; empty for the types that have none.
-    QString toString() const;
 
     EPropertyType eType = EPropertyType::String;
     CAny value;
 };
+
+/// The text form of project files; empty for the types that have none.
+QString getValueString(const SPropertyValue& typed);
 
 /// Values by property key: `PropertyMap{{"name", "Source"}, {"width", 640}}`.
 using PropertyMap = QMap<QString, SPropertyValue>;

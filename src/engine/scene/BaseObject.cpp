@@ -296,7 +296,7 @@ bool CBaseObject::unloadIfLoaded()
 
 void CBaseObject::loadAllChildren(bool flag)
 {
-    for (CBaseObject* child : QVector(m_Children)) {
+    for (CBaseObject* child : QList(m_Children)) {
         child->load(true);
         child->loadAllChildren(flag);
     }
@@ -304,7 +304,7 @@ void CBaseObject::loadAllChildren(bool flag)
 
 void CBaseObject::unloadAllChildren()
 {
-    for (CBaseObject* child : QVector(m_Children))
+    for (CBaseObject* child : QList(m_Children))
         child->unload();
 }
 
@@ -329,7 +329,7 @@ unsigned int CBaseObject::getTreeItemColour() const
     return isLocked() ? 0x8080FF : 0x808080;
 }
 
-bool CBaseObject::getPropertyContextMenu(QString, QVector<QString>& menu)
+bool CBaseObject::getPropertyContextMenu(const QString&, QVector<QString>& menu)
 {
     menu.clear();
     return false;
@@ -347,7 +347,7 @@ bool CBaseObject::getContextObjectList(QVector<SContextObject>& list)
     return false;
 }
 
-bool CBaseObject::setNameImpl(QString newName)
+bool CBaseObject::setNameImpl(const QString& newName)
 {
     shell().setTreeItemText(this, newName);
     if (isLoaded()) {

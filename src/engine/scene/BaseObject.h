@@ -118,9 +118,9 @@ public:
     virtual bool isSerializable() { return true; }
     virtual bool canBeAddedToTreeItem() { return true; }
     virtual void prepareBeforePresentProperties() {}
-    virtual void onPropertySelected(QString /*key*/) {}
-    virtual bool getPropertyContextMenu(QString key, QVector<QString>& menu);
-    virtual void onPropertyContextMenu(QString /*key*/, int /*index*/) {}
+    virtual void onPropertySelected(const QString& /*key*/) {}
+    virtual bool getPropertyContextMenu(const QString& key, QVector<QString>& menu);
+    virtual void onPropertyContextMenu(const QString& /*key*/, int /*index*/) {}
     virtual bool getObjectContextMenu(QVector<QString>& menu);
     virtual bool isIgnoreDefaultObjectContextMenu() const { return false; }
     virtual void onObjectContextMenu(int /*index*/) {}
@@ -151,7 +151,7 @@ public:
 protected:
     virtual void setParentImpl(CBaseObject* /*oldParent*/, CBaseObject* /*newParent*/) {}
     /// Reloads a loaded object under its new name.
-    virtual bool setNameImpl(QString newName);
+    virtual bool setNameImpl(const QString& newName);
     virtual bool setLayerImpl(unsigned int /*layer*/) { return false; }
     virtual bool setHighlightedImpl(bool /*highlighted*/) { return true; }
     virtual void setSelectedImpl(bool /*selected*/) {}

@@ -61,7 +61,7 @@ public:
     virtual void onObjectCreated(CBaseObject* /*object*/) {}
     /// Refreshes the option lists of object and entity names.
     virtual void onUpdateObjectNames();
-    virtual void onSceneLoadStateChange(const IPropertyBase* /*property*/, CAny /*state*/) {}
+    virtual void onSceneLoadStateChange(const IPropertyBase* /*property*/, const CAny& /*state*/) {}
 
 protected:
     template <typename Object, typename... Arguments>

@@ -231,7 +231,7 @@ bool CObjectManager::updateObject(float step)
 {
     m_pfUpdate->set(step);
     bool changed = false;
-    for (CBaseObject* object : QVector(m_UpdateList)) {
+    for (CBaseObject* object : QList(m_UpdateList)) {
         // An earlier update may have unregistered or destroyed it.
         if (m_UpdateList.contains(object))
             changed |= object->update(step);

@@ -8,7 +8,7 @@ using namespace Qt::StringLiterals;
 
 namespace ZOR {
 
-bool CViewport::getPropertyContextMenu(QString, QVector<QString>& menu)
+bool CViewport::getPropertyContextMenu(const QString&, QVector<QString>& menu)
 {
     menu.clear();
     return true;
@@ -30,7 +30,7 @@ void CViewport::deleteSelectedObject(bool withoutAsking)
         m_pObjectMgr->getSelection()->deleteObjects();
 }
 
-bool CViewport::setNameImpl(QString newName)
+bool CViewport::setNameImpl(const QString& newName)
 {
     if (m_pObjectMgr->findObject(newName))
         return false;

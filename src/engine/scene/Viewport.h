@@ -13,7 +13,7 @@ public:
 
     bool load(bool flag) override { return loadAfterParent(flag); }
     bool unload() override { return unloadIfLoaded(); }
-    bool getPropertyContextMenu(QString key, QVector<QString>& menu) override;
+    bool getPropertyContextMenu(const QString& key, QVector<QString>& menu) override;
 
     /// Whether the selection can be focused. An empty one can.
     virtual bool focusSelectedObject();
@@ -21,7 +21,7 @@ public:
     void onObjectDestroyed(CBaseObject* /*object*/) {}
 
 protected:
-    bool setNameImpl(QString newName) override;
+    bool setNameImpl(const QString& newName) override;
 };
 
 /// Each viewport that it makes becomes the main one.

@@ -10,7 +10,7 @@ namespace {
 struct SListeningShell : CDummyShellSystem
 {
     using CDummyShellSystem::CDummyShellSystem;
-    void updateWidget(QString name, int flag) override { calls << name + '=' + QString::number(flag); }
+    void updateWidget(const QString& name, int flag) override { calls << name + '=' + QString::number(flag); }
     QStringList calls;
 };
 
