@@ -30,6 +30,7 @@ CFakeServer::CFakeServer(std::function<SHttpReply(const SHttpRequest&)> answer) 
         QMetaObject::invokeMethod(
             &loop, [&] { port->set_value(server.serverPort()); }, Qt::QueuedConnection);
         loop.exec();
+        const std::lock_guard lock(m_mutex);
     }));
     m_thread->start();
     m_port = listening.get();
@@ -39,6 +40,8 @@ CFakeServer::~CFakeServer()
 {
     m_thread->quit();
     m_thread->wait();
+    // The thread ends with this lock too, because the thread sanitizer does not see the wait.
+    const std::lock_guard lock(m_mutex);
 }
 
 QByteArray CFakeServer::url(const QByteArray& path) const

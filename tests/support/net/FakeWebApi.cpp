@@ -4,6 +4,14 @@
 
 #include <QDir>
 
+#ifdef __SANITIZE_ADDRESS__
+// The web engine, which a login loads, frees some of its own objects with the wrong size.
+extern "C" const char* __asan_default_options()
+{
+    return "new_delete_type_mismatch=0";
+}
+#endif
+
 namespace test {
 
 Form formOf(const SHttpRequest& request)
