@@ -4,6 +4,7 @@
 #include "support/codec/PictureFiles.h"
 #include "ui/pages/hdr/MergeHdrImageLabelWidget.h"
 #include "ui/pages/hdr/MergePhotoGrid.h"
+#include "ui/shell/flows/MergeSet.h"
 #include "ui/shell/strip/ActionLabel.h"
 #include "ui/shell/strip/ThumbnailStrip.h"
 #include "ui/view/RenderViewWidget.h"
@@ -196,6 +197,27 @@ TEST_F(HdrJourney, UndoStaysOffWhileATypedValueIsMapped)
     EXPECT_FALSE(isEnabled(Undo));
     settle();
     EXPECT_TRUE(isEnabled(Undo));
+}
+
+TEST_F(HdrJourney, ANewSetLeavesNoWaitBehindAndNoPanelToTypeIn)
+{
+    merge(brackets({240, 160}));
+    test::enter(panel(), "ltbStrenthLineEdit", "20");
+    shell().mergeSet->startNewSet();
+    EXPECT_FALSE(shell().isBusy() || isEnabled(NewHdr) || isEnabled(Undo));
+    EXPECT_FALSE(test::child(panel(), "ltbStrenthSlider").isEnabled());
+}
+
+TEST_F(HdrJourney, PickingACastNeutralisesItOnTheDevelopPage)
+{
+    develop(folder.write("warm.dng", test::dngOf(cv::Mat(160, 240, CV_8UC3, cv::Scalar(120, 135, 150)))));
+    const auto castOf = [](const cv::Mat& picture) { return std::abs(cv::mean(picture)[2] - cv::mean(picture)[0]); };
+    const double cast = castOf(shown());
+    test::click(panel(), "colorBtn");
+    QTest::mouseClick(&test::child(panel(), "mousePicker"), Qt::LeftButton);
+    QTest::mouseClick(shell().view, Qt::LeftButton);
+    EXPECT_TRUE(comesToShow([&](const cv::Mat& picture) { return castOf(picture) < cast / 2; }));
+    EXPECT_TRUE(window->isWindowModified());
 }
 
 TEST_F(HdrJourney, ASetThatCannotBeMergedGivesANoticeAndStaysListed)

@@ -91,6 +91,8 @@ protected:
     CHistogram& histogram() const { return *m_pHistogram; }
     CCurveWidget& curve() const { return *m_pCurveWidget; }
     CToneGroup& toneGroup() const { return *m_pToneGroup; }
+    /// In the panel's own translation context.
+    QString translated(const char* text) const;
 
     /// A press on the background commits whatever was typed.
     void mousePressEvent(QMouseEvent* event) override;
@@ -105,7 +107,6 @@ private:
     CSliderGroup* createColorGroup(int number, const std::vector<CSliderRow*>& rows);
     SSection insertSection(const SPanelSection& spec, int position);
     void autoScroll(const SSection& section, bool open);
-    QString translated(const char* text) const;
 
     CUndoHistory m_history;
     SAdjustContext m_context;

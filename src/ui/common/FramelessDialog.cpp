@@ -28,6 +28,18 @@ void CFramelessDialog::setBackground(const QString& background)
     update();
 }
 
+// Left to itself, a frameless window that is shown a second time lands in a corner of the screen.
+void CFramelessDialog::setVisible(bool visible)
+{
+    const QWidget* owner = parentWidget() ? parentWidget()->window() : nullptr;
+    const bool centres = visible && isHidden() && owner && owner->isVisible() && !testAttribute(Qt::WA_Moved);
+    if (centres)
+        move(owner->geometry().center() - rect().center());
+    QDialog::setVisible(visible);
+    if (centres)
+        setAttribute(Qt::WA_Moved, false);
+}
+
 void CFramelessDialog::paintEvent(QPaintEvent*)
 {
     QPainter painter(this);

@@ -14,6 +14,8 @@ public:
     CFramelessDialog(QWidget* parent, const QString& objectName, const QString& background);
 
     void setBackground(const QString& background);
+    /// Opens in the middle of its parent's window, unless its owner or the user has put it elsewhere.
+    void setVisible(bool visible) override;
 
 protected:
     /// The window stays where it is until the next press on the background.

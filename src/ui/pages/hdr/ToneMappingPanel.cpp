@@ -4,11 +4,10 @@
 #include "ui/adjust/Histogram.h"
 #include "ui/adjust/PanelWidgets.h"
 #include "ui/adjust/SliderRow.h"
+#include "ui/common/PictureButton.h"
 
 #include <QButtonGroup>
 #include <QGridLayout>
-#include <QPushButton>
-#include <QRadioButton>
 
 using namespace ZOR;
 
@@ -66,22 +65,21 @@ constexpr std::array<SPanelRow, kControlCount> kRows{{
 struct SOperator
 {
     EToneMethod method;
-    /// The button's pictures are in data/styles/hdr.qss, under this name.
     const char* button;
     const char* words;
+    const char* pictures;
     const char* subPanel;
     int row;
     int column;
 };
 
 constexpr std::array kOperators{
-    SOperator{kToneBalancer, "BalancerRadioButton", "Balancer", "widget_5", 0, 0},
-    SOperator{kToneEnhancer, "EnhancerRadioButton", "Enhancer", "widget_2", 0, 1},
-    SOperator{kToneCompressor, "CompressorRadioButton", "Compressor", "widget_3", 1, 0},
-    SOperator{kToneGtm, "mappingRadioButton", "Tone Mapping", "widget_4", 2, 0},
-    SOperator{kToneNone, "NoneRadioButton", "None", nullptr, 1, 1},
+    SOperator{kToneBalancer, "BalancerRadioButton", "Balancer", "Algorightm/radiobutton2_", "widget_5", 0, 0},
+    SOperator{kToneEnhancer, "EnhancerRadioButton", "Enhancer", "Algorightm/radiobutton3_", "widget_2", 0, 1},
+    SOperator{kToneCompressor, "CompressorRadioButton", "Compressor", "Algorightm/radiobutton1_", "widget_3", 1, 0},
+    SOperator{kToneGtm, "mappingRadioButton", "Tone Mapping", "Algorightm/radiobutton1_", "widget_4", 2, 0},
+    SOperator{kToneNone, "NoneRadioButton", "None", "Algorightm/radiobutton4_", nullptr, 1, 1},
 };
-constexpr QSize kOperatorButtonSize(82, 52);
 
 struct SOperatorValue
 {
@@ -167,11 +165,10 @@ QWidget* CToneMappingPanel::createOperatorButtons(QWidget* parent)
 
     m_controls.buttons = new QButtonGroup(this);
     for (const SOperator& each : kOperators) {
-        auto* button = panel::named<QRadioButton>(each.button, box);
-        button->setAccessibleName(QCoreApplication::translate(context().table.name, each.words));
+        auto* button = new CPictureButton(box, each.button, translated(each.words),
+                                          SButtonPictures::of(each.pictures, {"unchecked", "hover", "checked"}));
+        button->setCheckable(true);
         button->setProperty("type", static_cast<int>(each.method));
-        button->setFixedSize(kOperatorButtonSize);
-        button->setFocusPolicy(Qt::NoFocus);
         grid->addWidget(button, each.row, each.column);
         m_controls.buttons->addButton(button, each.method);
     }

@@ -39,8 +39,7 @@ void CMergeSet::onClearHDR()
 void CMergeSet::startNewSet(ActionLabel* first)
 {
     m_shell.saver->forgetTarget();
-    m_shell.tabs->m_pHdrTab->initHdrTabWidget();
-    m_shell.workspace->dropPicture();
+    m_shell.workspace->initToolBar();
     showHDR(true);
     m_shell.view->clearHDR();
     if (first && !isHdrFile(*first))
@@ -74,6 +73,8 @@ void CMergeSet::showHDR(bool show)
 {
     CCommands& commands = *m_shell.commands;
     m_shell.view->hideMergeHDRPanel(!show);
+    // The mask stops only the mouse, and an operator's value that is sent without a picture is never answered.
+    m_shell.tabs->m_pHdrTab->setEnabled(!show);
     cancelAllGouGou(show);
     commands.setSaveActionDisable(show);
     commands.setEnabled({ECommand::ClearAll}, show && !m_shell.view->isHDRFileListSizeEmpty());
