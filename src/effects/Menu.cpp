@@ -100,8 +100,8 @@ std::vector<std::string> make_menu()
         "@ muti_texture 1 3 Muti_texture1-1.png Muti_texture1-2.png Muti_texture1-3.jpg",
         "@ muti_texture 2 2 Muti_texture2-1.png Muti_texture2-2.jpg",
         "@ muti_texture 4 3 Muti_texture4-1.jpg Muti_texture4-2.jpg Muti_texture4-3.jpg",
-        "@ muti_texture 5 5 Muti_texture5-1.png Muti_texture5-2.png Muti_texture5-3.png Muti_texture5-4.png "
-        "Muti_texture5-5.png",
+        ("@ muti_texture 5 5 Muti_texture5-1.png Muti_texture5-2.png Muti_texture5-3.png Muti_texture5-4.png "
+         "Muti_texture5-5.png"),
         "@ ColorEffect 3",
         "@ ColorEffect 4",
         "@ ColorEffect 5",

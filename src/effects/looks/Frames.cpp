@@ -29,7 +29,7 @@ std::array<cv::Rect, kFramePieces> FramePhase(const PRROI& roi, int side)
 /// The step nearest to `step` at which `texels` repeat a whole number of times along `length` pixels.
 int64_t repeatingStep(int64_t step, int texels, int length)
 {
-    const auto repeats = int64_t(float(length) * float(step) / float(texels) / float(kOne) + 0.5f);
+    const int64_t repeats = std::llround(float(length) * float(step) / float(texels) / float(kOne));
     return repeats * texels * kOne / length;
 }
 

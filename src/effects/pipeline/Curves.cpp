@@ -85,7 +85,7 @@ std::vector<int> make_table(const Curve& points)
         const float t = float(i) / float(kTableSize - 1);
         while (next < points.size() && t > points[next].x)
             ++next;
-        table[i] = int(std::clamp(splineAt(points, second, next, t), 0.0f, 1.0f) * float(kFull) + 0.5f);
+        table[i] = int(std::lround(std::clamp(splineAt(points, second, next, t), 0.0f, 1.0f) * float(kFull)));
     }
     return table;
 }

@@ -86,7 +86,8 @@ void paintScreened(const cv::Mat& src, cv::Mat& dst, bool dots, bool smooth, Pai
 
 void halftone(cv::Mat& gray, int period, int& low, int& scale, bool dots, bool smooth)
 {
-    const double sigma = (gray.rows / period) * 0.25;
+    const int rowsPerLine = gray.rows / period;
+    const double sigma = rowsPerLine * 0.25;
     const int aperture = 2 * int(sigma + 1) + 1;
     cv::GaussianBlur(gray, gray, {aperture, aperture}, sigma, sigma, cv::BORDER_REPLICATE);
     Histogram below = applyScreen(gray, period, dots);

@@ -29,7 +29,7 @@ Light lightBeforeNext(const cv::Vec3w& pixel)
 {
     using Samples [[gnu::vector_size(8)]] = uint16_t;
     Samples samples;
-    std::memcpy(&samples, &pixel, sizeof samples);
+    std::memcpy(&samples, pixel.val, sizeof samples);
     return __builtin_convertvector(samples, Light);
 }
 

@@ -63,7 +63,8 @@ QImage CAlgorithmColorSplesh::brush() const
 
     QColor core(Qt::lightGray);
     core.setAlpha(204);
-    QRadialGradient gradient(diameter / 2, diameter / 2, diameter / 2);
+    const int radius = diameter / 2;
+    QRadialGradient gradient(radius, radius, radius);
     gradient.setColorAt(0, core);
     gradient.setColorAt(std::clamp(m_Stroke.softness, 0, 199) / 200.0, core);
     gradient.setColorAt(1, Qt::white);
