@@ -75,12 +75,12 @@ int lookOf(int id)
     return id;
 }
 
+} // namespace
+
 bool isEightPieceFrame(int id)
 {
     return (id >= 1 && id <= 6) || (id >= 9 && id <= 14) || (id >= 16 && id <= 20);
 }
-
-} // namespace
 
 void CEffectRenderer::render(const cv::Mat& src, cv::Mat& dst, int id, const _Position* pos)
 {

@@ -22,6 +22,9 @@ private:
     CPictureCache m_pictures;
 };
 
+/// Such a frame is a narrow moulding of corners and edges; the others are one picture stretched over the whole.
+bool isEightPieceFrame(int id);
+
 class CFrameRenderer
 {
 public:

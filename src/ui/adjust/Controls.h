@@ -48,7 +48,7 @@ struct SControlSpec
     /// Untranslated; each panel translates it in its own context.
     const char* caption = nullptr;
     SValueScale scale{};
-    /// Pictures in Algorightm/ beside the two ends of the slider; null for none.
+    /// Pictures beside the two ends of the slider; null for none.
     const char* lowPicture = nullptr;
     const char* highPicture = nullptr;
 };

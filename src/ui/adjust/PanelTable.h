@@ -40,6 +40,8 @@ struct SPanelRules
     /// A box that loses the focus is mended only when empty, by its own undo. Otherwise any unfinished
     /// text gives way to the slider's value.
     bool mendsOnlyEmptyEdit = false;
+    /// Only Return takes a typed number. Otherwise leaving the box does too.
+    bool onlyReturnCommits = false;
     /// Releasing the mouse far from the handle moves the handle there, as pressing it does.
     bool releaseJumps = false;
     /// Moving the smoothing amount to 0 disables the radius. Otherwise only typing 0 or a reset does.
@@ -64,6 +66,8 @@ struct SPanelTable
     const char* content = "main";
     const char* curveLabel = "middle10";
     const char* curveReset = "reset5";
+    /// Where the pictures at the ends of the sliders lie.
+    const char* pictureFolder = "Algorightm/";
 
     /// In the order of ESection and of EControl.
     std::array<SPanelSection, kSectionCount> sections{};

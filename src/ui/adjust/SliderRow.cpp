@@ -46,7 +46,8 @@ CSliderRow::CSliderRow(const SControlSpec& spec, const SPanelRow& placement, con
 
     connect(m_pSlider, &QSlider::valueChanged, this, &CSliderRow::onSliderValueChanged);
     connect(m_pEdit, &QLineEdit::textChanged, this, &CSliderRow::onTextChanged);
-    connect(m_pEdit, &QLineEdit::editingFinished, this, &CSliderRow::onEditingFinished);
+    connect(m_pEdit, table.rules.onlyReturnCommits ? &QLineEdit::returnPressed : &QLineEdit::editingFinished, this,
+            &CSliderRow::onEditingFinished);
     m_pSlider->installEventFilter(this);
     m_pEdit->installEventFilter(this);
 }
@@ -86,7 +87,7 @@ void CSliderRow::layOut(const SControlSpec& spec, const SPanelRow& placement)
     sliderLine->setSpacing(0);
     sliderLine->addWidget(m_pSlider);
     if (spec.lowPicture) {
-        const QString folder = "Algorightm/";
+        const QString folder = m_table.pictureFolder;
         sliderLine->insertWidget(0, resources::pictureLabel(this, placement.lowLabel, folder + spec.lowPicture));
         sliderLine->addWidget(resources::pictureLabel(this, placement.highLabel, folder + spec.highPicture));
     } else {

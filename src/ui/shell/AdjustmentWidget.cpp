@@ -61,6 +61,7 @@ CAdjustmentWidget::CAdjustmentWidget(QWidget* parent, IShellHost* host, CRenderV
     addPage("colorSpleshTab", m_pColorSplesh);
     addPage("spliceTab", m_pSpliceAdjustWidget);
     addPage("VignetteTab", m_pBasicWidget);
+    m_pBasicWidget->parentWidget()->layout()->setAlignment(m_pBasicWidget, Qt::AlignHCenter);
 
     m_pPages->setCurrentIndex(kFirstTab);
     connect(m_pPages, &QStackedWidget::currentChanged, this, &CAdjustmentWidget::currentChanged);

@@ -58,7 +58,16 @@ protected:
     CClientSpy spy;
     CFakeShellHost host;
     CRenderViewWidget view{nullptr, &host};
-    Panel page{nullptr, &host, &view};
+    Panel page = makePanel();
+
+private:
+    Panel makePanel()
+    {
+        if constexpr (std::is_constructible_v<Panel, QWidget*, IShellHost*>)
+            return Panel(nullptr, &host);
+        else
+            return Panel(nullptr, &host, &view);
+    }
 };
 
 } // namespace test

@@ -3,25 +3,10 @@
 #include "Canvas.h"
 
 #include <QMap>
-#include <QProcess>
 #include <QRegularExpression>
 
 namespace artwork {
 namespace {
-
-void writeText(const QString& path, const QString& text)
-{
-    QFile file(path);
-    const QByteArray bytes = text.toUtf8();
-    if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.flush())
-        throw CArtworkError("cannot write " + path);
-}
-
-void run(const QString& program, const QStringList& arguments)
-{
-    if (QProcess::execute(program, arguments) != 0)
-        throw CArtworkError(program + " failed");
-}
 
 /// The sheet with each "@name" replaced by that colour of the theme.
 QString readSheet(const QFileInfo& file)
@@ -47,18 +32,10 @@ QString readText(const QString& path)
     return QString::fromUtf8(file.readAll());
 }
 
-QString CBundle::reserve(const QString& name)
-{
-    m_names << name;
-    const QString path = m_folder.filePath(name);
-    QDir().mkpath(QFileInfo(path).path());
-    return path;
-}
-
 void CBundle::addPicture(const SPicture& picture)
 {
     QString name = picture.path.startsWith(u'/') ? picture.path.mid(1) : "kestrine/Images/" + picture.path;
-    if (m_names.contains(name))
+    if (contains(name))
         throw CArtworkError(QString("%1: %2 is drawn twice").arg(picture.origin, picture.path));
     for (const int scale : {1, 2}) {
         if (scale == 2)
@@ -86,22 +63,6 @@ void CBundle::addTranslations(const QDir& folder, const QString& lrelease)
     for (const auto& [language, files] : filesOfLanguage.asKeyValueRange())
         run(lrelease,
             files + QStringList{"-silent", "-qm", reserve("kestrine/Translations/kestrine_" + language + ".qm")});
-}
-
-void CBundle::write(const QString& path, const QString& rcc) const
-{
-    QString list = "<RCC><qresource prefix=\"/res\">\n";
-    for (const QString& name : m_names)
-        list += "<file>" + name.toHtmlEscaped() + "</file>\n";
-    const QString listPath = m_folder.filePath("bundle.qrc");
-    writeText(listPath, list + "</qresource></RCC>\n");
-
-    // A running program has the old bundle mapped, so it is replaced and not rewritten.
-    const QString fresh = path + ".new";
-    run(rcc, {"--binary", "--no-compress", listPath, "--output", fresh});
-    QFile::remove(path);
-    if (!QFile::rename(fresh, path))
-        throw CArtworkError("cannot write " + path);
 }
 
 } // namespace artwork

@@ -1,15 +1,12 @@
 #pragma once
 
+#include "ResourcePack.h"
 #include "Table.h"
-
-#include <QDir>
-#include <QStringList>
-#include <QTemporaryDir>
 
 namespace artwork {
 
-/// Collects the interface's files in a scratch folder and packs them into one binary resource file.
-class CBundle
+/// The interface's pictures, style sheets and translations.
+class CBundle : public CResourcePack
 {
 public:
     /// The picture and its "@2x" twin.
@@ -18,14 +15,6 @@ public:
     void addStyleSheets(const QDir& folder);
     /// Merges the folder's "<area>_<language>.ts" files into one translation for each language.
     void addTranslations(const QDir& folder, const QString& lrelease);
-    void write(const QString& path, const QString& rcc) const;
-
-private:
-    /// Lists a file for the bundle and returns where to write it.
-    QString reserve(const QString& name);
-
-    QTemporaryDir m_folder;
-    QStringList m_names;
 };
 
 [[nodiscard]] QString readText(const QString& path);

@@ -1,20 +1,13 @@
 #pragma once
 
+#include "ArtworkError.h"
+
 #include <QHash>
 #include <QList>
 #include <QRect>
 #include <QString>
 
-#include <stdexcept>
-
 namespace artwork {
-
-/// Anything that must stop the build: a malformed row, an unknown glyph, a clipped caption.
-class CArtworkError : public std::runtime_error
-{
-public:
-    explicit CArtworkError(const QString& message) : std::runtime_error(message.toStdString()) {}
-};
 
 enum class EState { Normal, Hover, Pressed, Checked, Disabled };
 

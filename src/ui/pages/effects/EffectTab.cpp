@@ -1,25 +1,225 @@
-// FIRST CUT
 #include "ui/pages/effects/EffectTab.h"
 
-CEffectTab::CEffectTab(QWidget* parent, IShellHost*) : QWidget(parent) {}
+#include "client/IPClient.h"
+#include "ui/adjust/PanelWidgets.h"
+#include "ui/adjust/SliderRow.h"
+#include "ui/adjust/ThumbnailList.h"
+#include "ui/common/PictureButton.h"
+#include "ui/common/ShellHost.h"
+#include "ui/pages/effects/PagedList.h"
 
-void CEffectTab::initEffctParams() {}
+#include <QBoxLayout>
+#include <QLineEdit>
+#include <QMouseEvent>
+#include <QSlider>
 
-void CEffectTab::showCurrentEffect() {}
+namespace {
+
+constexpr int kPanelWidth = 200;
+constexpr int kTitleWidth = 169;
+constexpr int kTitleLeft = 15;
+
+constexpr SPanelTable kStrengthTable{
+    .name = "EffectTab",
+    .page = ZOR::kPageEffects,
+    .pictureFolder = "EffectTab/",
+    .rules = {.mendsOnlyEmptyEdit = true, .onlyReturnCommits = true},
+};
+constexpr SControlSpec kStrengthSpec{"vignet", QT_TRANSLATE_NOOP("EffectTab", "Strength"), kPercent, "暗角-.png",
+                                     "暗角+.png"};
+constexpr SPanelRow kStrengthRow{ZOR::kEffectVignette, "vignetCaption", "label", "label_2", "vignetEffectSlider"};
+
+} // namespace
+
+CEffectTab::CEffectTab(QWidget* parent, IShellHost* host)
+    : QWidget(parent), m_pHost(host), m_pColumn(new QVBoxLayout(this)), m_history([host] {
+          host->enabledUndo(true);
+          host->enabledRedo(false);
+      })
+{
+    setObjectName("EffectTab");
+    setFixedWidth(kPanelWidth);
+    m_pColumn->setContentsMargins(kTitleLeft - panel::kSideMargin, 8, 2, 8);
+    m_pColumn->setSpacing(4);
+
+    const auto title = [this](const char* name, const QString& words, const char* picture) {
+        return new CPictureButton(this, name, words, SButtonPictures::of(picture, {"", "_hover", "_press"}));
+    };
+    auto* effects = new CPagedList("effect", catalogue::kEffects, kTitleWidth, this);
+    auto* frames = new CPagedList("frame", catalogue::kFrames, kTitleWidth, this);
+    auto* vignettes = new CPagedList("vignet", catalogue::kVignets, kTitleWidth, this);
+    frames->hidePagerWhenAllFit();
+    vignettes->hidePagerWhenAllFit();
+    addSection({title("FXPushButton", tr("Effects"), "EffectTab/FX"), effects, effects, &SChoice::effect});
+    addSection({title("framePushButton", tr("Frames"), "EffectTab/border"), frames, frames, &SChoice::frame});
+    // The vignette is set by its strength alone, so its list stays hidden.
+    addSection({title("vignetPushButton", tr("Vignette"), "EffectTab/anjiao"), createStrengthRow(), vignettes,
+                &SChoice::vignette});
+    m_pColumn->addStretch();
+    initEffctParams();
+}
+
+QWidget* CEffectTab::createStrengthRow()
+{
+    m_pStrength = new CSliderRow(kStrengthSpec, kStrengthRow, kStrengthTable, this);
+    m_pStrength->setObjectName("vignetWidget2");
+    m_pStrength->setFixedWidth(kTitleWidth + 2 * panel::kSideMargin);
+    m_pStrength->setContentsMargins(0, 6, 0, 0);
+    m_pStrength->addNumberLabel("vignetValueLabel");
+    m_pStrength->slider()->installEventFilter(this);
+    connect(m_pStrength, &CSliderRow::moved, this, &CEffectTab::onValueChange);
+    connect(m_pStrength, &CSliderRow::typed, this, &CEffectTab::recordStrength);
+    return m_pStrength;
+}
+
+void CEffectTab::addSection(const SSection& section)
+{
+    m_sections.push_back(section);
+    section.title->setCheckable(true);
+    section.list->setContentsMargins(panel::kSideMargin, 0, 0, 0);
+    section.list->hide();
+    section.body->hide();
+
+    auto* titleLine = new QHBoxLayout;
+    titleLine->setContentsMargins(panel::kSideMargin, 0, 0, 0);
+    titleLine->addWidget(section.title, 0, Qt::AlignLeft);
+    m_pColumn->addLayout(titleLine);
+    if (section.body != section.list)
+        m_pColumn->addWidget(section.body);
+    m_pColumn->addWidget(section.list, 1);
+
+    connect(section.title, &QPushButton::toggled, this, [this, section](bool on) { onSwitchEffect(section, on); });
+    connect(&section.list->thumbnails(), &CThumbnailList::picked, this,
+            [this, part = section.id](int id) { onDoEffect(part, id); });
+}
+
+void CEffectTab::initEffctParams()
+{
+    for (const SSection& section : m_sections) {
+        section.title->setChecked(false);
+        section.list->thumbnails().scrollToTop();
+    }
+    highlight({});
+    m_pStrength->showValue(0);
+    m_recordedStrength.reset();
+    m_history.clear();
+}
 
 bool CEffectTab::getShowBlendWidget() const
 {
-    return false;
+    return m_sections.front().title->isChecked();
 }
 
-void CEffectTab::getEffectParam(int&, int&, int&) const {}
-
-bool CEffectTab::undo()
+void CEffectTab::getEffectParam(int& effect, int& vignette, int& frame) const
 {
+    effect = m_choice.effect;
+    vignette = m_choice.vignette;
+    frame = m_choice.frame;
+}
+
+void CEffectTab::onSwitchEffect(const SSection& section, bool unfolded)
+{
+    if (!unfolded) {
+        section.body->hide();
+        return;
+    }
+    for (const SSection& other : m_sections)
+        other.title->setChecked(other.title == section.title);
+    section.body->show();
+    // How far the list can scroll depends on the height that it now gets.
+    m_pColumn->activate();
+    section.list->thumbnails().scrollTo(m_choice.*section.id);
+}
+
+void CEffectTab::onDoEffect(int SChoice::*part, int id)
+{
+    if (m_choice.*part == id)
+        return;
+    SChoice choice = m_choice;
+    choice.*part = id;
+    // No command carries the vignette's id, so choosing one leaves nothing to undo.
+    if (part != &SChoice::vignette) {
+        m_history.add(
+            {[this, before = m_choice] { showRedoUndoFX(before); }, [this, choice] { showRedoUndoFX(choice); }});
+    }
+    sendChoice(choice);
+    if (part == &SChoice::effect)
+        m_pHost->resetFXBlendValue();
+}
+
+void CEffectTab::showRedoUndoFX(const SChoice& choice)
+{
+    sendChoice({choice.effect, m_choice.vignette, choice.frame});
+    m_pHost->resetFXBlendValue();
+}
+
+void CEffectTab::highlight(const SChoice& choice)
+{
+    m_choice = choice;
+    for (const SSection& section : m_sections)
+        section.list->thumbnails().highlight(choice.*section.id);
+}
+
+void CEffectTab::sendChoice(const SChoice& choice)
+{
+    highlight(choice);
+    markChanged();
+    m_pHost->showWaitMsg();
+    g_pClient->setPipeline(ZOR::kPageEffects, ZOR::kEffectChoice, QVector<int>{choice.effect, choice.frame},
+                           ZOR::kCmdEffect, ZOR::kQueued);
+}
+
+void CEffectTab::onValueChange()
+{
+    g_pClient->setPipeline(ZOR::kPageEffects, ZOR::kEffectVignette, m_pStrength->value(), ZOR::kCmdEffect,
+                           ZOR::kDroppable);
+    markChanged();
+}
+
+bool CEffectTab::eventFilter(QObject*, QEvent* event)
+{
+    if (event->type() != QEvent::MouseButtonRelease || !m_pStrength->slider()->isEnabled())
+        return false;
+    auto& release = static_cast<QMouseEvent&>(*event);
+    if (release.button() != Qt::LeftButton)
+        return false;
+    finishStrengthDrag(release);
     return true;
 }
 
-bool CEffectTab::redo()
+void CEffectTab::finishStrengthDrag(QMouseEvent& release)
 {
-    return true;
+    // The slider sees the release first, or it would stay held and go on stepping.
+    QSlider& slider = *m_pStrength->slider();
+    slider.event(&release);
+    release.accept();
+    slider.setValue(kPercent.valueAt(release.pos().x(), slider.width()));
+    recordStrength();
+}
+
+void CEffectTab::recordStrength()
+{
+    const int strength = m_pStrength->value();
+    if (strength == m_recordedStrength)
+        return;
+    const auto restore = [this](std::optional<int> recorded) {
+        return [this, recorded] {
+            m_recordedStrength = recorded;
+            m_pStrength->slider()->setValue(recorded.value_or(0));
+        };
+    };
+    m_history.add({restore(m_recordedStrength), restore(strength)});
+    m_recordedStrength = strength;
+}
+
+void CEffectTab::markChanged()
+{
+    m_pHost->setMainWindowModified(true);
+    m_pHost->setToApply(true);
+}
+
+void CEffectTab::mousePressEvent(QMouseEvent*)
+{
+    m_pStrength->edit()->clearFocus();
+    m_pHost->hideImageInfo();
 }

@@ -4,6 +4,7 @@
 #include "ui/adjust/ThumbnailList.h"
 #include "ui/common/Resources.h"
 #include "ui/common/ShellHost.h"
+#include "ui/pages/quick/QuickEffects.h"
 
 #include <QBoxLayout>
 #include <QScrollArea>
@@ -12,28 +13,6 @@
 namespace {
 
 constexpr int kNoEffectEntry = 1;
-
-struct SQuickEffect
-{
-    const char* name;
-    int effect;
-    int frame;
-};
-
-constexpr std::array<SQuickEffect, 12> kQuickEffects{{
-    {"None", 0, 0},
-    {"Real-Illusion", 83, 11},
-    {"Dawn Light", 84, 12},
-    {"Mini-oven", 85, 18},
-    {"Pittsburgh", 87, 35},
-    {"Bright Spot", 89, 32},
-    {"Hot Fudge", 90, 41},
-    {"Straight Ink", 91, 1},
-    {"Nostalgic", 86, 10},
-    {"Red Wash", 88, 9},
-    {"Centigrade", 92, 40},
-    {"Old Glow", 93, 28},
-}};
 
 } // namespace
 
@@ -58,7 +37,7 @@ void CQuickEffectsSection::initQuickFXIcons()
 {
     for (int entry = 1; entry <= std::ssize(kQuickEffects); ++entry) {
         m_pList->addEntry(entry, QCoreApplication::translate("CFastAdjustWidget", kQuickEffects[entry - 1].name),
-                          resources::pixmap(QStringLiteral("EffectIcons/KEffects/K%1.png").arg(entry)).toImage());
+                          resources::pixmap(QString(kQuickEffectPicture).arg(entry)).toImage());
     }
 }
 

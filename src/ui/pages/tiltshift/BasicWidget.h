@@ -1,13 +1,16 @@
 #pragma once
 
-// FIRST CUT
-
 #include <QWidget>
 
 class CRenderViewWidget;
+class CTiltShiftOverlay;
 class IShellHost;
+class QButtonGroup;
+class QLayout;
+class QPushButton;
 
-/// The panel of the tilt-shift page.
+/// The panel of the tilt-shift page: four presets, of which at most one is on, and eight strengths. The shape over the
+/// picture, and everything that is sent, is the work of the overlay that it gives to the view. GUI thread only.
 class CBasicWidget : public QWidget
 {
     Q_OBJECT
@@ -15,7 +18,30 @@ class CBasicWidget : public QWidget
 public:
     CBasicWidget(QWidget* parent, IShellHost* host, CRenderViewWidget* view);
 
+    /// For a picture without blur. Sends nothing.
     void initBasicWidget();
+    /// Puts the shape away, as a zoom or a turn needs. The blur stays, and Reset still removes it.
     void setTiltShiftButtonUnchecked();
-    int getStrengthValue() const;
+    int getStrengthValue() const { return m_iShiftStrength; }
+
+private:
+    QLayout* createPresets();
+    QLayout* createStrengths();
+
+    void onShowTiltShift(int preset, bool on);
+    void onChangeShiftStrenth(int step);
+    void onModeReset();
+    void checkPreset(int preset);
+    void selectStrength(int step);
+
+    CRenderViewWidget* m_pRenderViewWidget;
+    /// Owned by the view.
+    CTiltShiftOverlay* m_pOverlay;
+    QPushButton* m_pModeReset;
+    QPushButton* m_pApertureTitle;
+    QButtonGroup* m_pPresetGroup;
+    QButtonGroup* m_pStrengthGroup;
+    /// The preset whose blur is in force, shown or not.
+    int m_iPresetInForce;
+    int m_iShiftStrength = 0;
 };

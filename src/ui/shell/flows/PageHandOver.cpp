@@ -108,6 +108,9 @@ void CPageHandOver::initPanel(EToolTab entered)
         tabs.m_pEffectTab->initEffctParams();
         tabs.m_pEffectTab->showCurrentEffect();
         break;
+    case kTabTiltShift:
+        tabs.m_pBasicWidget->initBasicWidget();
+        break;
     case kTabCollage:
         tabs.m_pSpliceAdjustWidget->initSpliceParam();
         tabs.m_pSpliceAdjustWidget->showTemplate();
