@@ -65,12 +65,14 @@ TEST_F(EffectsJourney, ShowsEachChoiceUndoesThemAndAppliesOnLeaving)
     pickEffect(kMiniOven);
     const cv::Mat withEffect = shown();
     EXPECT_GT(meanDifference(withEffect, original), 5);
+    EXPECT_EQ(largestDifference(exported(), withEffect), 0);
 
     test::enterWithPointer(*shell().view);
     auto& blend = test::child<QSlider>(*shell().view, "m_pFXBlendSlider");
     EXPECT_TRUE(blend.isVisible());
     test::dragSlider(*shell().view, blend.objectName(), 0);
     EXPECT_TRUE(comesToShowExactly(original));
+    EXPECT_TRUE(window->isMainWindowModified());
     test::dragSlider(*shell().view, blend.objectName(), 100);
     EXPECT_TRUE(comesToShowExactly(withEffect));
 

@@ -232,6 +232,11 @@ void CRenderViewWidget::onSetFXBlendValue(int percent)
 {
     if (!g_pClient)
         return;
+    // Without an effect the slider is only being put back, and the picture stays as it is.
+    if (m_pHost->showFXBlendWidget()) {
+        m_pHost->setMainWindowModified(true);
+        m_pHost->setToApply(true);
+    }
     const int unaffected = 100 - percent;
     const ZOR::E_TOOL_PAGE page = m_pHost->getToolPage();
     if (page == ZOR::kPageQuickAdjust)
