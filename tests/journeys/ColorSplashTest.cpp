@@ -75,6 +75,19 @@ TEST_F(ColorSplash, KeepsTheWorkUntilItIsWrittenOrGivenUp)
     EXPECT_EQ(at(test::toMat(QImage(folder.path("kept.png"))), 0.5, 0.5), kColour);
 }
 
+TEST_F(ColorSplash, AsksAgainAboutWhatChangedAfterASave)
+{
+    paint({0.2, 0.5}, {0.8, 0.5});
+    for (const ECommand change : {ECommand::SplashUndo, ECommand::RotateClockwise}) {
+        exported();
+        ASSERT_FALSE(window->isMainWindowModified());
+        click(change);
+        EXPECT_TRUE(window->isMainWindowModified());
+        dialogs.expectSaveQuestion(EAnswer::Cancel);
+        switchTo(kTabHdr);
+    }
+}
+
 TEST_F(ColorSplash, HandsThePaintingToTheNextPageAndTakesItsResultBack)
 {
     paint({0.2, 0.5}, {0.8, 0.5});

@@ -152,7 +152,7 @@ void CColorSplesh::addToolButtons(QBoxLayout& column)
         ++place;
     }
     column.addLayout(grid);
-    connect(m_pTools, &QButtonGroup::idClicked, this, &CColorSplesh::sigSelectPaintObject);
+    connect(m_pTools, &QButtonGroup::idClicked, this, &CColorSplesh::spleshBtnGrpUpdate);
 }
 
 QSlider* CColorSplesh::addSlider(QBoxLayout& column, const SSliderRow& row)
@@ -190,14 +190,10 @@ QSlider* CColorSplesh::addSlider(QBoxLayout& column, const SSliderRow& row)
     showNumber(row.value);
     connect(slider, &QSlider::valueChanged, this, [this, showNumber](int value) {
         showNumber(value);
-        announcePreview(true);
-        announceBrush();
+        spleshBrushWgtUpdateforValue();
     });
-    connect(slider, &QSlider::sliderPressed, this, [this] { announcePreview(false); });
-    connect(slider, &QSlider::sliderReleased, this, [this] {
-        emit sigStopBrushWidget();
-        announceBrush();
-    });
+    connect(slider, &QSlider::sliderPressed, this, &CColorSplesh::spleshBrushWgtUpdate);
+    connect(slider, &QSlider::sliderReleased, this, &CColorSplesh::spleshBrushWgtStop);
     return slider;
 }
 
@@ -208,8 +204,7 @@ void CColorSplesh::init()
     m_pSoftnessSlider->setValue(start.softness);
     m_pOpacitySlider->setValue(start.opacity);
     m_pViews->button(kAuxiliaryLayer)->setChecked(true);
-    m_pTools->button(kPaintColor)->setChecked(true);
-    emit sigSelectPaintObject(kPaintColor);
+    spleshBtnGrpUpdate(kPaintColor);
 }
 
 void CColorSplesh::enabled()
@@ -237,9 +232,32 @@ bool CColorSplesh::isSliderHeld() const
     return m_pDiameterSlider->isSliderDown() || m_pSoftnessSlider->isSliderDown() || m_pOpacitySlider->isSliderDown();
 }
 
+void CColorSplesh::spleshBtnGrpUpdate(int id)
+{
+    m_pTools->button(id)->setChecked(true);
+    emit sigSelectPaintObject(id);
+}
+
+void CColorSplesh::spleshBrushWgtUpdate()
+{
+    announcePreview(false);
+}
+
+void CColorSplesh::spleshBrushWgtUpdateforValue()
+{
+    announcePreview(true);
+    announceBrush();
+}
+
+void CColorSplesh::spleshBrushWgtStop()
+{
+    emit sigStopBrushWidget();
+    announceBrush();
+}
+
 void CColorSplesh::announcePreview(bool valueChanged)
 {
-    emit sigUpdateBrushWidget(QPixmap::fromImage(brush().preview()), valueChanged);
+    emit sigUpdateBrushWidget(QPixmap::fromImage(brush().preview(devicePixelRatio())), valueChanged);
 }
 
 void CColorSplesh::announceBrush()

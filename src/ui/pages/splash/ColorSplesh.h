@@ -45,6 +45,12 @@ private:
     void addViewButtons(QBoxLayout& column);
     void addToolButtons(QBoxLayout& column);
     QSlider* addSlider(QBoxLayout& column, const SSliderRow& row);
+
+    void spleshBtnGrpUpdate(int id);
+    /// A slider was pressed, moved, let go.
+    void spleshBrushWgtUpdate();
+    void spleshBrushWgtUpdateforValue();
+    void spleshBrushWgtStop();
     void announcePreview(bool valueChanged);
     void announceBrush();
 

@@ -57,10 +57,7 @@ CColorSpleshViewWidget::CColorSpleshViewWidget(QWidget* parent, IShellHost* host
     setAttribute(Qt::WA_OpaquePaintEvent);
 
     m_brushTimer.setSingleShot(true);
-    m_brushTimer.callOnTimeout(this, [this] {
-        if (!m_pPanel->isSliderHeld())
-            slotStopShowBrush();
-    });
+    m_brushTimer.callOnTimeout(this, &CColorSpleshViewWidget::slotShowBrush);
     connectPanel();
 }
 
@@ -68,22 +65,36 @@ CColorSpleshViewWidget::~CColorSpleshViewWidget() = default;
 
 void CColorSpleshViewWidget::connectPanel()
 {
-    connect(m_pPanel, &CColorSplesh::signalBeforOrNext, this, [this](ColorVer ver) {
-        m_colorVer = ver;
-        update();
-    });
-    connect(m_pPanel, &CColorSplesh::signalEllipseParaChange, this, [this](int diameter, int softness, int opacity) {
-        m_brush = {diameter, softness, opacity};
-        showToolCursor();
-    });
+    connect(m_pPanel, &CColorSplesh::signalBeforOrNext, this, &CColorSpleshViewWidget::slotColorVer);
+    connect(m_pPanel, &CColorSplesh::signalEllipseParaChange, this, &CColorSpleshViewWidget::slotEllipseParaChange);
     connect(m_pPanel, &CColorSplesh::sigUpdateBrushWidget, this, &CColorSpleshViewWidget::slotUpdateBrush);
     connect(m_pPanel, &CColorSplesh::sigStopBrushWidget, this, &CColorSpleshViewWidget::slotStopShowBrush);
-    connect(m_pPanel, &CColorSplesh::sigSelectPaintObject, this, [this](int paintObject) {
-        m_paintObject = EPaintObject(paintObject);
-        m_pressed = false;
-        showToolCursor();
-    });
-    connect(m_pPanel, &CColorSplesh::signalClearBtnClicked, this, [this] { changeStrokes(&CSplashPainting::clear); });
+    connect(m_pPanel, &CColorSplesh::sigSelectPaintObject, this, &CColorSpleshViewWidget::slotupdatePaintObject);
+    connect(m_pPanel, &CColorSplesh::signalClearBtnClicked, this, &CColorSpleshViewWidget::slotClearBtnClicked);
+}
+
+void CColorSpleshViewWidget::slotColorVer(ColorVer ver)
+{
+    m_colorVer = ver;
+    update();
+}
+
+void CColorSpleshViewWidget::slotEllipseParaChange(int diameter, int softness, int opacity)
+{
+    m_brush = {diameter, softness, opacity};
+    showToolCursor();
+}
+
+void CColorSpleshViewWidget::slotupdatePaintObject(int paintObject)
+{
+    m_paintObject = EPaintObject(paintObject);
+    m_pressed = false;
+    showToolCursor();
+}
+
+void CColorSpleshViewWidget::slotClearBtnClicked()
+{
+    changeStrokes(&CSplashPainting::clear);
 }
 
 void CColorSpleshViewWidget::init()
@@ -151,7 +162,7 @@ void CColorSpleshViewWidget::rotate(bool clockwise)
     if (!m_pPainting)
         return;
     m_pPainting->rotate(clockwise);
-    m_promptNeeded = true;
+    markUnsaved();
     fitToView();
 }
 
@@ -172,7 +183,17 @@ void CColorSpleshViewWidget::changeStrokes(void (CSplashPainting::*change)())
     std::invoke(change, *m_pPainting);
     m_pHost->enabledUndo(m_pPainting->canUndo());
     m_pHost->enabledRedo(m_pPainting->canRedo());
+    markUnsaved();
     update();
+}
+
+void CColorSpleshViewWidget::markUnsaved()
+{
+    m_promptNeeded = true;
+    if (!m_pHost->isMainWindowModified()) {
+        m_pHost->setMainWindowModified(true);
+        m_pHost->setToApply(true);
+    }
 }
 
 void CColorSpleshViewWidget::setMapChangeImage(const QImage& picture)
@@ -318,7 +339,7 @@ void CColorSpleshViewWidget::paintWait(QPainter& painter) const
 void CColorSpleshViewWidget::paintBrushPreview(QPainter& painter) const
 {
     painter.drawPixmap(brushPreviewRect(), resources::pixmap("ColorSplesh/ban1.png"));
-    painter.drawPixmap(centredIn(size(), m_brushPreview.size()), m_brushPreview);
+    painter.drawPixmap(centredIn(size(), m_brushPreview.deviceIndependentSize().toSize()), m_brushPreview);
 }
 
 QRect CColorSpleshViewWidget::brushPreviewRect() const
@@ -335,6 +356,12 @@ void CColorSpleshViewWidget::slotUpdateBrush(const QPixmap& brush, bool bValueCh
     update(brushPreviewRect());
 }
 
+void CColorSpleshViewWidget::slotShowBrush()
+{
+    if (!m_pPanel->isSliderHeld())
+        slotStopShowBrush();
+}
+
 void CColorSpleshViewWidget::slotStopShowBrush()
 {
     m_brushPreview = {};
@@ -349,7 +376,7 @@ void CColorSpleshViewWidget::showToolCursor()
     else if (m_paintObject == kPaintPan)
         setCursor(m_pressed ? Qt::ClosedHandCursor : Qt::OpenHandCursor);
     else
-        setCursor(QCursor(QPixmap::fromImage(m_brush.cursor())));
+        setCursor(QCursor(QPixmap::fromImage(m_brush.cursor(devicePixelRatio()))));
 }
 
 void CColorSpleshViewWidget::mousePressEvent(QMouseEvent* event)
@@ -370,7 +397,10 @@ void CColorSpleshViewWidget::mouseMoveEvent(QMouseEvent* event)
 {
     if (!m_pressed)
         return;
-    if (m_paintObject == kPaintPan)
+    // A dialog that opens during a drag takes the release.
+    if (!event->buttons().testFlag(Qt::LeftButton))
+        endDrag();
+    else if (m_paintObject == kPaintPan)
         panTo(event->position().toPoint());
     else
         strokeTo(event->position().toPoint());
@@ -378,14 +408,22 @@ void CColorSpleshViewWidget::mouseMoveEvent(QMouseEvent* event)
 
 void CColorSpleshViewWidget::mouseReleaseEvent(QMouseEvent* event)
 {
-    if (event->button() != Qt::LeftButton || !std::exchange(m_pressed, false))
+    if (event->button() != Qt::LeftButton || !m_pressed)
         return;
+    if (m_paintObject != kPaintPan) {
+        m_lastPoint = event->position().toPoint();
+        strokeTo(m_lastPoint);
+    }
+    endDrag();
+}
+
+void CColorSpleshViewWidget::endDrag()
+{
+    m_pressed = false;
     if (m_paintObject == kPaintPan) {
         showToolCursor();
         return;
     }
-    m_lastPoint = event->position().toPoint();
-    strokeTo(m_lastPoint);
     m_pPainting->recordStroke();
     m_pHost->enabledUndo(true);
     m_pHost->enabledRedo(false);
@@ -403,12 +441,7 @@ void CColorSpleshViewWidget::strokeTo(QPoint position)
     constexpr QMargins kBlend(2, 2, 2, 2);
     if (!touched.isEmpty())
         update(scaledOutwards(touched + kBlend, m_scale).translated(origin) + kBlend);
-
-    m_promptNeeded = true;
-    if (!m_pHost->isMainWindowModified()) {
-        m_pHost->setMainWindowModified(true);
-        m_pHost->setToApply(true);
-    }
+    markUnsaved();
 }
 
 void CColorSpleshViewWidget::panTo(QPoint position)

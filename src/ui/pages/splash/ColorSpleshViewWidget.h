@@ -91,11 +91,20 @@ private:
     void init();
     void rotate(bool clockwise);
     void changeStrokes(void (CSplashPainting::*change)());
+    void markUnsaved();
     void fitToView();
     void showToolCursor();
     void strokeTo(QPoint position);
     void panTo(QPoint position);
+    void endDrag();
+
+    void slotColorVer(ColorVer ver);
+    void slotEllipseParaChange(int diameter, int softness, int opacity);
+    void slotupdatePaintObject(int paintObject);
+    void slotClearBtnClicked();
     void slotUpdateBrush(const QPixmap& brush, bool bValueChange);
+    /// Ends a preview that no held slider keeps up.
+    void slotShowBrush();
     void slotStopShowBrush();
 
     void paintPicture(QPainter& painter, const QRect& exposed) const;

@@ -23,7 +23,7 @@ QRadialGradient centredGradient(int size)
     return {QPointF(radius, radius), double(radius)};
 }
 
-QImage spotOf(const SSplashBrush& brush, const QRect& outline)
+QImage spotOf(const SSplashBrush& brush, const QRect& outline, double density)
 {
     const QColor core(255, 255, 255, brush.opacity);
     QRadialGradient gradient = centredGradient(brush.diameter);
@@ -32,7 +32,8 @@ QImage spotOf(const SSplashBrush& brush, const QRect& outline)
     if (brush.softness != SSplashBrush::kMaxSoftness)
         gradient.setColorAt(1, Qt::transparent);
 
-    QImage spot(brush.diameter, brush.diameter, QImage::Format_ARGB32_Premultiplied);
+    QImage spot(QSize(brush.diameter, brush.diameter) * density, QImage::Format_ARGB32_Premultiplied);
+    spot.setDevicePixelRatio(density);
     spot.fill(Qt::transparent);
     QPainter painter(&spot);
     painter.setRenderHint(QPainter::Antialiasing);
@@ -44,14 +45,14 @@ QImage spotOf(const SSplashBrush& brush, const QRect& outline)
 
 } // namespace
 
-QImage SSplashBrush::preview() const
+QImage SSplashBrush::preview(double density) const
 {
-    return spotOf(*this, {0, 0, diameter, diameter});
+    return spotOf(*this, {0, 0, diameter, diameter}, density);
 }
 
-QImage SSplashBrush::cursor() const
+QImage SSplashBrush::cursor(double density) const
 {
-    return spotOf(*this, insideRim(diameter));
+    return spotOf(*this, insideRim(diameter), density);
 }
 
 QImage SSplashBrush::stamp(double zoom) const

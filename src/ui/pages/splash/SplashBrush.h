@@ -14,10 +14,10 @@ struct SSplashBrush
     int softness = 100;
     int opacity = kMaxOpacity;
 
-    /// The brush as a white spot, for showing its settings.
-    [[nodiscard]] QImage preview() const;
+    /// The brush as a white spot, for showing its settings on a screen with that device pixel ratio.
+    [[nodiscard]] QImage preview(double density) const;
     /// The same spot, cut to the area that the brush paints.
-    [[nodiscard]] QImage cursor() const;
+    [[nodiscard]] QImage cursor(double density) const;
     /// How much of each pixel one dab leaves as it was, as an alpha picture for a canvas shown at `zoom`.
     [[nodiscard]] QImage stamp(double zoom) const;
 };

@@ -84,6 +84,17 @@ TEST_F(SplashCanvas, RepaintsWhatAStrokeChangedAndLittleElse)
     EXPECT_TRUE(QRect(155, 255, 150, 90).contains(repainted));
 }
 
+TEST_F(SplashCanvas, EndsAStrokeWhoseReleaseWentElsewhere)
+{
+    QTest::mousePress(&canvas, Qt::LeftButton, {}, {100, 300});
+    test::dragTo(canvas, {150, 300});
+    QTest::mouseRelease(&panel, Qt::LeftButton);
+    QMouseEvent hover(QEvent::MouseMove, {500, 300}, {500, 300}, Qt::NoButton, Qt::NoButton, {});
+    QApplication::sendEvent(&canvas, &hover);
+    EXPECT_EQ(seenAt(350, 300), kGrey);
+    EXPECT_TRUE(host.undoEnabled);
+}
+
 TEST_F(SplashCanvas, PansUntilAnEdgeReachesTheMiddleAndPaintsWhereThePictureThenLies)
 {
     test::click(panel, "panBtn");
