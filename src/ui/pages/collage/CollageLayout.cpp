@@ -1,5 +1,8 @@
 #include "ui/pages/collage/CollageLayout.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace {
 
 QRect centredCrop(QSize photo, const QRectF& cell)
@@ -23,6 +26,11 @@ QSize CCollageLayout::size() const
 bool CCollageLayout::hasPhoto(int cell) const
 {
     return cell > kNoCell && cell < m_elements.size() && m_elements[cell].m_bHasPhoto;
+}
+
+bool CCollageLayout::hasPhotos() const
+{
+    return std::ranges::any_of(m_elements, &ZOR::spliceParam::m_bHasPhoto);
 }
 
 bool CCollageLayout::setTemplate(const QList<ZOR::spliceParam>& elements)

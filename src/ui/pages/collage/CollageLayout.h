@@ -17,6 +17,7 @@ public:
     /// The size of the composed picture. Not for an empty layout.
     [[nodiscard]] QSize size() const;
     [[nodiscard]] bool hasPhoto(int cell) const;
+    [[nodiscard]] bool hasPhotos() const;
 
     /// Moves the photos, in their order, into the cells of another template; those that find none are dropped.
     /// False, and nothing changes, when the template has no canvas or no cell.

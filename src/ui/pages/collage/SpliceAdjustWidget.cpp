@@ -41,12 +41,12 @@ CSpliceAdjustWidget::CSpliceAdjustWidget(QWidget* parent, CSpliceView* view) : Q
 
     auto* catalogue = new QWidget;
     auto* grid = new QGridLayout(catalogue);
+    grid->setObjectName("gridLayout");
     // The scroll bar stands in the right margin.
     grid->setContentsMargins(kSideMargin, 6, 0, 9);
     grid->setSpacing(0);
     grid->setAlignment(Qt::AlignTop | Qt::AlignLeft);
-    addSwatches(*grid);
-    addTemplates(*grid);
+    initSpliceTemplate(*grid);
 
     auto* scrollArea = new QScrollArea(this);
     scrollArea->setObjectName("templateScrollArea");
@@ -64,9 +64,16 @@ CSpliceAdjustWidget::CSpliceAdjustWidget(QWidget* parent, CSpliceView* view) : Q
     initSpliceParam();
 }
 
+void CSpliceAdjustWidget::initSpliceTemplate(QGridLayout& grid)
+{
+    addSwatches(grid);
+    addTemplates(grid);
+}
+
 void CSpliceAdjustWidget::addSwatches(QGridLayout& grid)
 {
     auto* row = new QHBoxLayout;
+    row->setObjectName("topLayout");
     row->setContentsMargins(0, 0, 0, 10);
     grid.addLayout(row, 0, 0, 1, kColumns);
     for (int position = 0; const char* name : kBackgroundNames) {
@@ -95,10 +102,7 @@ void CSpliceAdjustWidget::addTemplates(QGridLayout& grid)
         thumbnail->setAccessibleName(tr("Template %1").arg(position + 1));
         thumbnail->updateImg(QIcon(platform::resourcePath(name + "/icon.png"))
                                  .pixmap(CSpliceTemplate::kThumbnailSize, devicePixelRatio()));
-        connect(thumbnail, &CSpliceTemplate::updateTemplate, this, [this, position] {
-            if (position != m_templates.current)
-                loadTemplate(position);
-        });
+        connect(thumbnail, &CSpliceTemplate::updateTemplate, this, [this, position] { onUpdateTemplate(position); });
         grid.addWidget(thumbnail, 1 + position / kColumns, position % kColumns);
         m_templates.buttons << thumbnail;
     }
@@ -122,6 +126,12 @@ void CSpliceAdjustWidget::loadTemplate(int position)
         return;
     m_templates.choose(position);
     m_swatches.choose(0);
+}
+
+void CSpliceAdjustWidget::onUpdateTemplate(int position)
+{
+    if (position != m_templates.current)
+        loadTemplate(position);
 }
 
 void CSpliceAdjustWidget::onUpdateBackTexture(int position)

@@ -29,9 +29,11 @@ private:
         void choose(int position, bool highlighted = true);
     };
 
+    void initSpliceTemplate(QGridLayout& grid);
     void addSwatches(QGridLayout& grid);
     void addTemplates(QGridLayout& grid);
     void loadTemplate(int position);
+    void onUpdateTemplate(int position);
     void onUpdateBackTexture(int position);
 
     CSpliceView* m_pView;

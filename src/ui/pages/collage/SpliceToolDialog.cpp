@@ -34,6 +34,7 @@ CSpliceToolDialog::CSpliceToolDialog(QWidget* parent)
     well->setObjectName("navigationBackWidget");
     well->setGeometry(kNavigationArea);
     auto* centring = new QGridLayout(well);
+    centring->setObjectName("navigationLayout");
     centring->setContentsMargins({});
     centring->addWidget(m_pNavigation, 0, 0, Qt::AlignCenter);
     connect(m_pNavigation, &CSpliceNavigation::cellEdited, this, &CSpliceToolDialog::cellEdited);
@@ -41,10 +42,7 @@ CSpliceToolDialog::CSpliceToolDialog(QWidget* parent)
     addTurnButtons();
     addZoomSlider();
     connect(addButton("deleteImageBtn", tr("Remove the photo"), "deleteImage", {28, 262}), &QPushButton::clicked, this,
-            [this] {
-                accept();
-                m_pNavigation->deleteSpliceView();
-            });
+            &CSpliceToolDialog::onDeleteImage);
     setFocus();
 }
 
@@ -61,15 +59,16 @@ QPushButton* CSpliceToolDialog::addButton(const char* name, const QString& words
 void CSpliceToolDialog::addTurnButtons()
 {
     QPoint position(15, 191);
-    const auto add = [&](const char* name, const QString& words, const char* picture, auto action) {
+    const auto add = [&](const char* name, const QString& words, const char* picture,
+                         void (CSpliceToolDialog::*action)()) {
         connect(addButton(name, words, picture, position), &QPushButton::clicked, this, action);
         position.rx() += 40;
     };
-    add("rotateClockwiseBtn", tr("Rotate clockwise"), "clockwise", [this] { m_pNavigation->setRotate(90); });
+    add("rotateClockwiseBtn", tr("Rotate clockwise"), "clockwise", &CSpliceToolDialog::onRotateClockwise);
     add("rotateCounterClockwiseBtn", tr("Rotate counter-clockwise"), "counter_clockwise",
-        [this] { m_pNavigation->setRotate(-90); });
-    add("vFlipBtn", tr("Flip top to bottom"), "vFlip", [this] { m_pNavigation->setFlip(false); });
-    add("hFlipBtn", tr("Flip left to right"), "hFlip", [this] { m_pNavigation->setFlip(true); });
+        &CSpliceToolDialog::onRotateCounterClockwise);
+    add("vFlipBtn", tr("Flip top to bottom"), "vFlip", &CSpliceToolDialog::onVFlip);
+    add("hFlipBtn", tr("Flip left to right"), "hFlip", &CSpliceToolDialog::onHFlip);
 }
 
 void CSpliceToolDialog::addZoomSlider()
@@ -80,15 +79,50 @@ void CSpliceToolDialog::addZoomSlider()
     m_pZoomSlider->setRange(100, 200);
     m_pZoomSlider->setGeometry(58, 232, 107, 20);
     m_pZoomSlider->setFocusPolicy(Qt::NoFocus);
-    connect(m_pZoomSlider, &QSlider::valueChanged, m_pNavigation, &CSpliceNavigation::setZoomValue);
-    connect(m_pZoomSlider, &QSlider::sliderReleased, this,
-            [this] { m_pNavigation->setZoomValue(m_pZoomSlider->value()); });
+    connect(m_pZoomSlider, &QSlider::valueChanged, this, &CSpliceToolDialog::onZoomChanged);
+    connect(m_pZoomSlider, &QSlider::sliderReleased, this, &CSpliceToolDialog::onDoSplice);
 }
 
 void CSpliceToolDialog::initSpliceTool(const ZOR::spliceParam& cell)
 {
     m_pNavigation->setNavigationImage(cell);
     m_pZoomSlider->setValue(qRound(cell.m_dZoom * 100));
+}
+
+void CSpliceToolDialog::onRotateClockwise()
+{
+    m_pNavigation->setRotate(90);
+}
+
+void CSpliceToolDialog::onRotateCounterClockwise()
+{
+    m_pNavigation->setRotate(-90);
+}
+
+void CSpliceToolDialog::onHFlip()
+{
+    m_pNavigation->setFlip(true);
+}
+
+void CSpliceToolDialog::onVFlip()
+{
+    m_pNavigation->setFlip(false);
+}
+
+void CSpliceToolDialog::onDeleteImage()
+{
+    accept();
+    m_pNavigation->deleteSpliceView();
+}
+
+void CSpliceToolDialog::onZoomChanged(int percent)
+{
+    m_pNavigation->setZoomValue(percent);
+}
+
+void CSpliceToolDialog::onDoSplice()
+{
+    onZoomChanged(m_pZoomSlider->value());
 }
 
 void CSpliceToolDialog::mousePressEvent(QMouseEvent* event)

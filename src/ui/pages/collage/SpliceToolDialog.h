@@ -28,6 +28,15 @@ private:
     void addTurnButtons();
     void addZoomSlider();
 
+    void onRotateClockwise();
+    void onRotateCounterClockwise();
+    void onHFlip();
+    void onVFlip();
+    void onDeleteImage();
+    void onZoomChanged(int percent);
+    /// The zoom slider was let go.
+    void onDoSplice();
+
     CSpliceNavigation* m_pNavigation;
     QSlider* m_pZoomSlider;
 };

@@ -88,6 +88,9 @@ void CSpliceView::clearView()
 
 void CSpliceView::compose(int cmdId)
 {
+    // Empty cells are not worth a question.
+    if (m_collage.hasPhotos())
+        setIsSave(true);
     g_pClient->doSplice(m_collage.elements(), cmdId);
 }
 
@@ -247,5 +250,4 @@ void CSpliceView::dropEvent(QDropEvent* event)
     else
         m_collage.place(m_iSelected, photo);
     compose(kCmdContentChanged);
-    setIsSave(true);
 }

@@ -63,6 +63,7 @@ protected:
     void dropEvent(QDropEvent* event) override;
 
 private:
+    /// Follows every change.
     void compose(int cmdId);
     void onUpdateSpliceImage(int cmdId, const QImage& picture);
     void resizeWidget(QSize collageSize);

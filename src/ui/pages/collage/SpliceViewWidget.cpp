@@ -14,6 +14,7 @@ CSpliceViewWidget::CSpliceViewWidget(QWidget* parent, IShellHost* host, int widt
     // The canvas follows this widget's size; its own must not keep the window from shrinking.
     setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored);
     auto* centring = new QGridLayout(this);
+    centring->setObjectName("splicViewWigetLayout");
     centring->setSizeConstraint(QLayout::SetNoConstraint);
     centring->setContentsMargins({});
     centring->addWidget(m_pSpliceView, 0, 0, Qt::AlignCenter);

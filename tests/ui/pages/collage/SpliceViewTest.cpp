@@ -110,6 +110,22 @@ TEST_F(CollageCanvas, PlacesMovesSwapsAndCarriesPhotosOver)
     EXPECT_EQ(photos(), (QList{0, 40, 4000}));
 }
 
+TEST_F(CollageCanvas, IsUnsavedAfterAnyChangeOnceItHoldsAPhoto)
+{
+    view.setBackgroundTexture(1);
+    EXPECT_FALSE(host.modified);
+    drop(photoOf(10), 1);
+    QTest::mouseClick(&view, Qt::LeftButton, {}, middleOf(1));
+    const std::function<void()> changes[]{[&] { test::click(toolBox, "hFlipBtn"); },
+                                          [&] { view.setBackgroundTexture(2); },
+                                          [&] { view.setTemplateMap(rowOf("pp")); }};
+    for (const auto& change : changes) {
+        page.setIsSave(false);
+        change();
+        EXPECT_TRUE(page.getIsSaveSplice() && host.modified);
+    }
+}
+
 TEST_F(CollageCanvas, ForgetsADragThatEndedNowhere)
 {
     drop(photoOf(10), 1);
