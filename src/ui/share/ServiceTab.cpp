@@ -25,7 +25,7 @@ CServiceTab::CServiceTab(QWidget* parent, const SService& service)
 {
     setObjectName(service.pageName);
     setWindowTitle(tr(service.windowTitle));
-    m_pPicture->setObjectName("imageLabel");
+    m_pPicture->setObjectName(service.type == online::kTencent ? "graphicsView" : "imageLabel");
     m_pPicture->setFixedSize(kPictureSize);
     m_pPicture->setAlignment(Qt::AlignCenter);
     m_pForm = new CServiceForm(this, service);
@@ -49,8 +49,8 @@ CServiceTab::CServiceTab(QWidget* parent, const SService& service)
 void CServiceTab::setPicView(const QPixmap& preview)
 {
     // A nearly square picture of the full width is higher than its place.
-    const bool fits = preview.height() <= kPictureSize.height();
-    m_pPicture->setPixmap(fits ? preview : preview.scaledToHeight(kPictureSize.height(), Qt::SmoothTransformation));
+    const int room = qRound(kPictureSize.height() * preview.devicePixelRatio());
+    m_pPicture->setPixmap(preview.height() <= room ? preview : preview.scaledToHeight(room, Qt::SmoothTransformation));
 }
 
 online::SShareParam CServiceTab::getShareParam() const
@@ -67,7 +67,7 @@ void CServiceTab::setToken(const QString& token)
 
 bool CServiceTab::needsAlbums() const
 {
-    return m_service.hasAlbums() && !m_token.isEmpty() && !m_bAlbumsLoaded && !m_bBusy;
+    return m_service.hasAlbums() && !m_token.isEmpty() && !albumUpdateInfo() && !m_bBusy;
 }
 
 void CServiceTab::setAlbumUpdateTip()

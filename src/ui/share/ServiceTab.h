@@ -24,6 +24,8 @@ public:
     /// Empty while nobody is signed in.
     [[nodiscard]] const QString& token() const { return m_token; }
     void setToken(const QString& token);
+    /// Whether a list with an album in it has arrived since the last login.
+    [[nodiscard]] bool albumUpdateInfo() const { return m_bAlbumsLoaded; }
     /// Signed in, at rest, and without an album to choose.
     [[nodiscard]] bool needsAlbums() const;
     void setAlbumUpdateTip();

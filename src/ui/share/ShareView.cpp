@@ -2,6 +2,7 @@
 
 #include "client/IPClient.h"
 #include "codec/ColorTransform.h"
+#include "codec/PictureWriter.h"
 #include "codec/UploadPicture.h"
 #include "online/ApiReply.h"
 #include "online/BackgroundPost.h"
@@ -23,8 +24,8 @@
 namespace {
 
 constexpr QSize kPreviewSize(480, 400);
-constexpr int kAdobeRgb = 1;
-constexpr int kHighQuality = 0;
+constexpr int kFitHeight = -1;
+constexpr int kFitWidth = 1;
 
 void my_upload_func(double bytesSent)
 {
@@ -60,11 +61,12 @@ CShareView::CShareView(QWidget* parent)
 
 void CShareView::setDisplayImage(const QImage& preview, int mode)
 {
+    const QSize room = kPreviewSize * devicePixelRatio();
     QPixmap shown =
-        QPixmap::fromImage(mode == -1  ? preview.scaledToHeight(kPreviewSize.height(), Qt::SmoothTransformation)
-                           : mode == 1 ? preview.scaledToWidth(kPreviewSize.width(), Qt::SmoothTransformation)
-                                       : preview);
-    shown.setDevicePixelRatio(1);
+        QPixmap::fromImage(mode == kFitHeight  ? preview.scaledToHeight(room.height(), Qt::SmoothTransformation)
+                           : mode == kFitWidth ? preview.scaledToWidth(room.width(), Qt::SmoothTransformation)
+                                               : preview);
+    shown.setDevicePixelRatio(mode == kFitHeight || mode == kFitWidth ? devicePixelRatio() : 1);
     for (int index = 0; index < m_pTabs->count(); ++index)
         tab(index).setPicView(shown);
 }
@@ -129,7 +131,7 @@ void CShareView::load(int index)
     m_pLogin = login;
     login->installEventFilter(this);
     connect(login, &CShearWebDlg::getTokenFinished, this, &CShareView::onGetTokenFinished);
-    connect(login, &CShearWebDlg::activeQuit, this, [this](int ended) { tab(ended).onAuthActiveQuit(); });
+    connect(login, &CShearWebDlg::activeQuit, this, &CShareView::onAuthActiveQuit);
     connect(login, &QDialog::finished, login, &QObject::deleteLater);
     login->show();
 
@@ -145,6 +147,11 @@ void CShareView::onGetTokenFinished(const QString& token, int index)
     tab(index).onAuthSuccess(token);
     if (tab(index).needsAlbums())
         getShareAlbum(index);
+}
+
+void CShareView::onAuthActiveQuit(int index)
+{
+    tab(index).onAuthActiveQuit();
 }
 
 void CShareView::onTokenExpired(int index)
@@ -179,14 +186,17 @@ void CShareView::getShareAlbum(int index)
 {
     tab(index).setAlbumUpdateTip();
     const QUrl request = m_api.albumListRequest(kServices[index].type, tab(index).token());
-    get(request, this, [this, index](const QByteArray& text, bool insecure) {
-        const online::CApiReply reply(text);
-        tab(index).onUpdateAlum(reply.albums());
-        if (insecure)
-            tab(index).onUploadFinished(kUploadInsecure);
-        else if (reply.isTokenExpired())
-            onTokenExpired(index);
-    });
+    get(request, this, std::bind_front(&CShareView::setShareAlbums, this, index));
+}
+
+void CShareView::setShareAlbums(int index, const QByteArray& text, bool insecure)
+{
+    const online::CApiReply reply(text);
+    tab(index).onUpdateAlum(reply.albums());
+    if (insecure)
+        tab(index).onUploadFinished(kUploadInsecure);
+    else if (reply.isTokenExpired())
+        onTokenExpired(index);
 }
 
 void CShareView::creatShareAlbums(int index, const QString& name)
@@ -212,7 +222,8 @@ void CShareView::uploadImage(int index)
     QFile::remove(m_path);
     m_tabAwaitingFile = index;
     const auto page = static_cast<ZOR::E_TOOL_PAGE>(m_iToolPage);
-    g_pClient->save(page, page, m_path, kAdobeRgb, kHighQuality, false, ZOR::kCmdShare, false);
+    g_pClient->save(page, page, m_path, static_cast<int>(codec::EColorSpace::AdobeRgb), codec::kHighQuality, false,
+                    ZOR::kCmdShare, false);
 }
 
 void CShareView::onIPClientSaveFile(int, int, int cmdId, bool written)

@@ -37,11 +37,13 @@ private:
 
     void load(int index);
     void onGetTokenFinished(const QString& token, int index);
+    void onAuthActiveQuit(int index);
     void onTokenExpired(int index);
 
     /// Calls `done` with the reply's body, which is empty after any failure; not if `receiver` has gone by then.
     void get(const QUrl& address, QObject* receiver, const std::function<void(const QByteArray&, bool insecure)>& done);
     void getShareAlbum(int index);
+    void setShareAlbums(int index, const QByteArray& text, bool insecure);
     void creatShareAlbums(int index, const QString& name);
 
     void uploadImage(int index);
