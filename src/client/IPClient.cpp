@@ -28,7 +28,8 @@ struct CIPClient::SParts
     void leavePage(E_TOOL_PAGE page);
     void _clear();
     void route(E_TOOL_PAGE pairPage, const SThreadPair& pair, const SClientRequest& request);
-    void reportEffect(const QVector<int>& choice);
+    /// With `countsNone`, choosing no effect or no frame is counted too.
+    void reportEffect(const QVector<int>& choice, bool countsNone);
     void onThreadFinished(const SWorkerResult& answer, bool fromSmall);
     void onThreadLog(const QString& sMsg, int lml, int channel, int iCmdId);
 
@@ -108,19 +109,19 @@ void CIPClient::SParts::route(E_TOOL_PAGE pairPage, const SThreadPair& pair, con
     } else if (is(kApertureFocus)) {
         forTwin.param.vecInt = focusForTwin(request.ints, sizeOf(pictures.working.full), sizeOf(pictures.working.twin));
     } else if (is(kEffectChoice) || is(kFastEffect)) {
-        reportEffect(request.ints);
+        reportEffect(request.ints, is(kFastEffect));
     }
     pair.full->pushPipelineCmd(operation);
     pair.small->pushPipelineCmd(forTwin);
 }
 
-void CIPClient::SParts::reportEffect(const QVector<int>& choice)
+void CIPClient::SParts::reportEffect(const QVector<int>& choice, bool countsNone)
 {
     if (choice.size() < 2)
         return;
-    if (choice[0] != 0)
+    if (countsNone || choice[0] != 0)
         usage.reportEffectID(choice[0]);
-    if (choice[1] != 0)
+    if (countsNone || choice[1] != 0)
         usage.reportFrameID(choice[1]);
 }
 
