@@ -25,6 +25,15 @@
     <message><source>B/Y</source><translation>蓝色/黄色</translation></message>
     <message><source>Amount </source><translation>数量</translation></message>
     <message><source>Midpoint</source><translation>中值</translation></message>
+    <message><source>Form</source><translation>面板</translation></message>
+    <message><source>Threshold</source><translation>阈值</translation></message>
+    <message><source>Histogram</source><translation>直方图</translation></message>
+    <message><source>Basic</source><translation>基本调整</translation></message>
+    <message><source>Tone</source><translation>影调</translation></message>
+    <message><source>Color</source><translation>色彩</translation></message>
+    <message><source>Smooth and Sharpen</source><translation>平滑与锐化</translation></message>
+    <message><source>Chromatic Aberration</source><translation>色差</translation></message>
+    <message><source>Vignette</source><translation>暗角</translation></message>
 </context>
 <context>
     <name>FastAdjustWidget</name>
@@ -53,5 +62,57 @@
     <message><source>width:</source><translation>宽度：</translation></message>
     <message><source>height:</source><translation>高度：</translation></message>
     <message><source>lock zoom ratio</source><translation>锁定比例</translation></message>
+    <message><source>Form</source><translation>面板</translation></message>
+    <message><source>Threshold</source><translation>阈值</translation></message>
+    <message><source>Histogram</source><translation>直方图</translation></message>
+    <message><source>Basic</source><translation>基本调整</translation></message>
+    <message><source>Tone</source><translation>影调</translation></message>
+    <message><source>Color</source><translation>色彩</translation></message>
+    <message><source>Smooth and Sharpen</source><translation>平滑与锐化</translation></message>
+    <message><source>Chromatic Aberration</source><translation>色差</translation></message>
+    <message><source>Vignette</source><translation>暗角</translation></message>
+    <message><source>Crop</source><translation>裁剪</translation></message>
+    <message><source>Auto Enhance</source><translation>自动增强</translation></message>
+    <message><source>Resize</source><translation>调整尺寸</translation></message>
+    <message><source>Quick Effects</source><translation>快速特效</translation></message>
+    <message><source>1024x768 (Original)</source><translation>1024x768 (原始)</translation></message>
+    <message><source>4x3 (Book)</source><translation>4x3 (书本)</translation></message>
+    <message><source>4x6 (Postcard)</source><translation>4x6 (明信片)</translation></message>
+    <message><source>16x9 (HD)</source><translation>16x9 (高清)</translation></message>
+    <message><source>1x1</source><translation>1x1</translation></message>
+    <message><source>3x2 (iPhone)</source><translation>3x2 (iPhone)</translation></message>
+    <message><source>5x3</source><translation>5x3</translation></message>
+    <message><source>5x7 (L, 2L)</source><translation>5x7 (L, 2L)</translation></message>
+    <message><source>7x5</source><translation>7x5</translation></message>
+    <message><source>8x10</source><translation>8x10</translation></message>
+    <message><source>12x10</source><translation>12x10</translation></message>
+    <message><source>15x11</source><translation>15x11</translation></message>
+</context>
+<context>
+    <name>CAdjustPanel</name>
+    <message><source>Automatic white balance</source><translation>自动白平衡</translation></message>
+</context>
+<context>
+    <name>CColorPicker</name>
+    <message><source>Pick a neutral colour</source><translation>选取中性色</translation></message>
+</context>
+<context>
+    <name>CCropSection</name>
+    <message><source>Apply crop</source><translation>应用裁剪</translation></message>
+    <message><source>Free</source><translation>自由</translation></message>
+</context>
+<context>
+    <name>CEnhanceSection</name>
+    <message><source>Subtle</source><translation>轻微</translation></message>
+    <message><source>Medium</source><translation>适中</translation></message>
+    <message><source>Strong</source><translation>强烈</translation></message>
+</context>
+<context>
+    <name>CFastAdjustWidget</name>
+    <message><source>%1x%2 (Original)</source><translation>%1x%2 (原始)</translation></message>
+</context>
+<context>
+    <name>CResizeSection</name>
+    <message><source>Resize</source><translation>调整尺寸</translation></message>
 </context>
 </TS>

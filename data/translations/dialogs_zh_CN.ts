@@ -65,6 +65,9 @@
     <message><source>On Startup:</source><translation>启动时：</translation></message>
     <message><source>Show Welcome</source><translation>显示欢迎界面</translation></message>
     <message><source>Do Nothing</source><translation>不显示</translation></message>
+    <message><source>sRGB</source><translation>sRGB</translation></message>
+    <message><source>Adobe RGB</source><translation>Adobe RGB</translation></message>
+    <message><source>ProPhoto</source><translation>ProPhoto</translation></message>
 </context>
 <context>
     <name>CInfoDlg</name>
@@ -80,10 +83,12 @@
     <name>CAboutDlg</name>
     <message><source>About</source><translation>关于</translation></message>
     <message><source>OK</source><translation>确定</translation></message>
+    <message><source>v%1.%2.%3</source><translation>v%1.%2.%3</translation></message>
 </context>
 <context>
     <name>AboutApplication</name>
     <message><source>Copyright Morvale. All rights reserved.</source><translation>Morvale 版权所有。</translation></message>
+    <message><source>Solvane Pro</source><translation>Solvane Pro</translation></message>
 </context>
 <context>
     <name>QDialog</name>
@@ -92,10 +97,12 @@
 <context>
     <name>CImageInfo</name>
     <message><source>New HDR Image</source><translation>合成后HDR图片</translation></message>
+    <message><source>N/A</source><translation>无</translation></message>
 </context>
 <context>
     <name>CAdjustmentWidget</name>
     <message><source>New HDR Image</source><translation>合成后HDR图片</translation></message>
+    <message><source>N/A</source><translation>无</translation></message>
 </context>
 <context>
     <name>AdjustmentWidget</name>
@@ -123,6 +130,7 @@
     <message><source>Open Folder</source><translation>打开文件夹</translation></message>
     <message><source>Home page</source><translation>官方网站</translation></message>
     <message><source>Close</source><translation>关闭</translation></message>
+    <message><source>Images (*.jpg *.jpeg *.jpe *.bmp *.gif *.tif *.tiff *.png  *.crw *.cr2 *.nef *.nrw *.arw *.srf *.sr2 *.pef *.orf *.rw2 *.raw *.raf *.dng *.mef *.rwl *.kdc *.fff *.hdr *.exr);; JPEG files (*.jpg *.jpeg *.jpe);; Windows Bitmap files (*.bmp);; Compuserv GIFs (*.gif);; Tagged Image File Format (*.tif *.tiff);; Portable Network Graphics files (*.png);; Canon RAWs (*.crw *.cr2);; Nikon RAWs (*.nef);; Sony RAWs (*.arw *.srf *.sr2);; Pentax RAWs (*.pef);; Olympus RAWs (*.orf);; Panasonic RAWs (*.rw2 *.raw);; Fuji RAWs (*.raf);; Digital Negative (*.dng);; Mamiya RAWs (*.mef);; Leica RAWs (*.rwl);; Kodak RAWs(*.kdc);; Hasselblad RAWs (*.fff);; Imacon RAWs (*.fff);; HDR File (*.hdr *.exr)</source><translation>图片 (*.jpg *.jpeg *.jpe *.bmp *.gif *.tif *.tiff *.png  *.crw *.cr2 *.nef *.nrw *.arw *.srf *.sr2 *.pef *.orf *.rw2 *.raw *.raf *.dng *.mef *.rwl *.kdc *.fff *.hdr *.exr);; JPEG 图像 (*.jpg *.jpeg *.jpe);; Windows 位图 (*.bmp);; GIF 图像 (*.gif);; TIFF 图像 (*.tif *.tiff);; PNG 图像 (*.png);; 佳能 RAW (*.crw *.cr2);; 尼康 RAW (*.nef);; 索尼 RAW (*.arw *.srf *.sr2);; 宾得 RAW (*.pef);; 奥林巴斯 RAW (*.orf);; 松下 RAW (*.rw2 *.raw);; 富士 RAW (*.raf);; 数字负片 (*.dng);; 玛米亚 RAW (*.mef);; 徕卡 RAW (*.rwl);; 柯达 RAW (*.kdc);; 哈苏 RAW (*.fff);; Imacon RAW (*.fff);; HDR 文件 (*.hdr *.exr)</translation></message>
 </context>
 <context>
     <name>StartGuide</name>

@@ -46,6 +46,8 @@
     <message><source>Smooth and Sharpen</source><translation>平滑与锐化</translation></message>
     <message><source>Chromatic Aberration</source><translation>色差</translation></message>
     <message><source>Vignette</source><translation>暗角</translation></message>
+    <message><source>Form</source><translation>面板</translation></message>
+    <message><source>Threshold</source><translation>阈值</translation></message>
 </context>
 <context>
     <name>RawTab</name>
@@ -92,6 +94,8 @@
     <message><source>Smooth and Sharpen</source><translation>平滑与锐化</translation></message>
     <message><source>Chromatic Aberration</source><translation>色差</translation></message>
     <message><source>Vignette</source><translation>暗角</translation></message>
+    <message><source>Form</source><translation>面板</translation></message>
+    <message><source>Threshold</source><translation>阈值</translation></message>
 </context>
 <context>
     <name>MergeHdrWidget</name>
@@ -105,5 +109,6 @@
     <name>MergeHdrImageLabelWidget</name>
     <message><source>Remove this photo</source><translation>移除这张照片</translation></message>
     <message><source>Choose the photos to merge among the thumbnails below, or drop them here. Then press Start.</source><translation>请在下方的缩略图中选择要合成的照片，或将照片拖到此处，然后点击“开始”。</translation></message>
+    <message><source>p</source><translation>p</translation></message>
 </context>
 </TS>
