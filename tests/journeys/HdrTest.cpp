@@ -311,6 +311,19 @@ TEST_F(HdrJourney, AnAppliedMergeGoesOnToTheNextPageAtFullSize)
     EXPECT_EQ(test::largestDifference(exported(), expected), 0);
 }
 
+TEST_F(HdrJourney, AMergeLeavesItsPageOnlyWhenItWasApplied)
+{
+    merge(brackets({240, 160}));
+    dialogs.expectApplyQuestion(EAnswer::No);
+    switchTo(kTabEffects);
+    EXPECT_TRUE(shown().empty() && !window->isWindowModified());
+
+    merge(brackets({240, 160}));
+    click(Apply);
+    switchTo(kTabEffects);
+    EXPECT_TRUE(!shown().empty() && window->isWindowModified());
+}
+
 TEST_F(HdrJourney, ARawFileOpensOnNoneWhichGivesItBackExactly)
 {
     develop(folder.write("shot.dng", test::dngOf(test::photoLike(480, 320))));

@@ -60,10 +60,8 @@ void CPageHandOver::onCurrentChanged(int tab)
 
 bool CPageHandOver::keepsPicture(EToolTab left) const
 {
-    if (m_state.toApply || !m_state.hasPicture)
-        return m_state.hasPicture;
-    // What these pages made is gone unless it was applied.
-    return left != kTabHdr && !(left == kTabDevelop && m_state.modified);
+    // A merge goes with its page, unless it is being applied or was applied in place and is still unsaved.
+    return m_state.hasPicture && (left != kTabHdr || m_state.toApply || m_state.modified);
 }
 
 void CPageHandOver::handOverCentre(EToolTab left, EToolTab entered)

@@ -61,12 +61,11 @@ void CPageSwitcher::continueOn(EToolTab target)
         if (answer != kAnswerDiscard)
             return;
         discard();
-        if (target == kTabColorSplash) {
+        // Unsaved work of these pages exists only as their result, and without that there is nothing to colour.
+        if (isToneMapped(left) && (m_state.modified || target == kTabColorSplash))
+            m_shell.workspace->dropPicture();
+        if (target == kTabColorSplash)
             m_shell.workspace->setModified(false);
-            // A result that was not applied leaves no picture to colour.
-            if (isToneMapped(left))
-                m_shell.workspace->dropPicture();
-        }
     }
     if (!leaveMergePage() || (target == kTabColorSplash && !leaveCollage()))
         return;
