@@ -35,6 +35,7 @@ CUpdateInformationDlg::CUpdateInformationDlg(QWidget* parent)
     auto* ok =
         new CPictureButton(this, "ok_btn", tr("OK"), SButtonPictures::of(":/res/update/image/ok", {"", "", "_press"}));
     ok->move((width() - ok->width()) / 2, 78);
+    ok->setDefault(true);
     connect(ok, &QPushButton::clicked, this, &QDialog::accept);
 }
 
