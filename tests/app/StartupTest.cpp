@@ -30,6 +30,8 @@ TEST(Startup, RunsOnceForEachUserAndShutsDownInOrder)
 {
     const test::CTemporaryFolder folder;
     const QString program = installWithConsole(folder);
+    folder.write("config/version.cfg", "[Main]\r\nVersion=2.3.4\r\n");
+    folder.write("config/downloadstation.cfg", "[Station]\nStationName=shop\n");
     QProcess first;
     first.start(program, {});
     ASSERT_TRUE(test::waitUntil([] { return test::contentsOf(platform::settingsFilePath()).contains("bNeedUpdate"); }));
@@ -43,6 +45,9 @@ TEST(Startup, RunsOnceForEachUserAndShutsDownInOrder)
     EXPECT_EQ(first.exitStatus(), QProcess::NormalExit);
     EXPECT_EQ(first.exitCode(), 0) << first.readAllStandardError().toStdString();
     EXPECT_FALSE(QFile::exists(platform::lockFilePath()));
+
+    const QByteArray usage = test::contentsOf(platform::settingsPath("act_recoder.rec"));
+    EXPECT_EQ(usage.count("2.3.4-shop"), 1) << usage.constData();
 }
 
 TEST(Startup, FailsAloudWhenItCannotOpenItsLockFile)
