@@ -226,7 +226,7 @@ void CMainWindow::run(ECommand command)
     case FullScreen:             view.onShowFullScreen(); break;
     case Information:            view.onShowImageInfo(); break;
     case ShowThumbnails:         view.onHideBottomWidget(); break;
-    case InfoMenu: case Settings: m_pInfoDlg->popUp(); break;
+    case InfoMenu: case Settings: m_pInfoDlg->showInfo(); break;
     case Help:                   hideImageInfo(); weblinks::openHelp(getToolPage()); break;
     case HomePage:               weblinks::openHomePage(); break;
     case About:                  CAboutApplicationDlg(this).exec(); break;

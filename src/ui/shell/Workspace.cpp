@@ -41,7 +41,7 @@ void CWorkspace::showWaitMsg(EAwaited awaited)
     // A panel's own wait must not take the place of one that only its answer may end.
     if (awaited != EAwaited::Picture || !m_shell.isBusy())
         m_state.awaited = awaited;
-    m_shell.commands->showBusy(m_shell.tab(), steps());
+    m_shell.commands->toolBarDisabled(m_shell.tab(), steps());
     setMainWindowDisable(true);
     m_shell.tabs->setEnabled(false);
     showMask(true);
@@ -63,7 +63,7 @@ void CWorkspace::endWait()
     const EToolTab tab = m_shell.tab();
     showMask(!m_state.hasPicture && tab != kTabCollage);
     if (m_state.hasPicture)
-        m_shell.commands->showReady(tab, steps());
+        m_shell.commands->toolBarEnabled(tab, steps());
     else
         m_shell.commands->showNoPicture(tab);
     if (tab == kTabCollage)

@@ -89,7 +89,7 @@ TEST(SettingsPopUp, HidesAtAClickAndWhenTheFocusLeaves)
     for (const char* button : {"settingBtn", "aboutBtn"}) {
         window.activateWindow();
         ASSERT_TRUE(test::waitUntil([&] { return QGuiApplication::focusWindow() == window.windowHandle(); }));
-        popUp.popUp();
+        popUp.showInfo();
         ASSERT_TRUE(test::waitUntil([&] { return popUp.hasFocus(); }));
         EXPECT_EQ(popUp.pos(), window.mapToGlobal(QPoint(512, 88)));
         QTest::mouseClick(popUp.windowHandle(), Qt::LeftButton, {}, test::child(popUp, button).geometry().center());
@@ -99,7 +99,7 @@ TEST(SettingsPopUp, HidesAtAClickAndWhenTheFocusLeaves)
     EXPECT_TRUE(test::child(window, "CAboutDlg").isVisible());
 
     QCoreApplication::processEvents();
-    popUp.popUp();
+    popUp.showInfo();
     ASSERT_TRUE(test::waitUntil([&] { return popUp.hasFocus(); }));
     window.activateWindow();
     EXPECT_TRUE(test::waitUntil([&] { return !popUp.isVisible(); }));

@@ -223,7 +223,7 @@ void CCommands::showNoPicture(int tab)
     hideStatusBar();
 }
 
-void CCommands::showBusy(int tab, SSteps steps)
+void CCommands::toolBarDisabled(int tab, SSteps steps)
 {
     lock();
     m_modules.at(tab).action->setIcon(m_modules.at(tab).busyIcon);
@@ -233,7 +233,7 @@ void CCommands::showBusy(int tab, SSteps steps)
         setSteps(steps);
 }
 
-void CCommands::showReady(int tab, SSteps steps)
+void CCommands::toolBarEnabled(int tab, SSteps steps)
 {
     unlock(tab);
     enabledActSaveAs(true);

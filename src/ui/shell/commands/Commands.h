@@ -35,8 +35,8 @@ public:
     /// @name The states of the window
     /// @{
     void showNoPicture(int tab);
-    void showBusy(int tab, SSteps steps);
-    void showReady(int tab, SSteps steps);
+    void toolBarDisabled(int tab, SSteps steps);
+    void toolBarEnabled(int tab, SSteps steps);
     void showComparing();
     /// @}
 

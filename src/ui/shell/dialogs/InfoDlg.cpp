@@ -53,7 +53,7 @@ QPushButton* CInfoDlg::addButton(const char* objectName, const QString& words, c
     return button;
 }
 
-void CInfoDlg::popUp()
+void CInfoDlg::showInfo()
 {
     // Measured below the menu bar, which some desktops keep outside the window.
     const auto* window = qobject_cast<QMainWindow*>(parentWidget());

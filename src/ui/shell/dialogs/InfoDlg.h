@@ -21,7 +21,7 @@ public:
     ~CInfoDlg() override;
 
     /// Shows the pop-up near the top-right corner of its window.
-    void popUp();
+    void showInfo();
 
 signals:
     void settingsRequested();

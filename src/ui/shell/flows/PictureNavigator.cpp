@@ -87,11 +87,11 @@ void CPictureNavigator::changImage(ActionLabel* item)
     m_shell.strip->setCurrent(item);
     m_shell.strip->select(item);
     m_shell.workspace->showWaitMsg(EAwaited::Import);
-    showPlaceholder(*item);
+    showBackground(*item);
     import(item->path());
 }
 
-void CPictureNavigator::showPlaceholder(const ActionLabel& item)
+void CPictureNavigator::showBackground(const ActionLabel& item)
 {
     m_shell.view->setNullImg(false);
     if (m_shell.tab() == kTabColorSplash) {

@@ -23,6 +23,6 @@ public:
 private:
     bool mayChangePicture() const;
     void requestStep(CThumbnailStrip::EDirection direction);
-    void showPlaceholder(const ActionLabel& item);
+    void showBackground(const ActionLabel& item);
     void import(const QString& path);
 };

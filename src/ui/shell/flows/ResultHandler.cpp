@@ -57,7 +57,7 @@ void CResultHandler::onIPClientUpdateResultImg(int page, int cmdId, const QImage
 
 void CResultHandler::takeImport(int cmdId, const QImage& image)
 {
-    if (m_shell.closer->finishCloseAfterImport())
+    if (m_shell.closer->onLoadFullImageOK())
         return;
     if (image.isNull()) {
         showLoadFailure();

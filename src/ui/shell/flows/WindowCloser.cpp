@@ -51,7 +51,7 @@ void CWindowCloser::closeWithoutQuestion()
         closeSoon();
 }
 
-bool CWindowCloser::finishCloseAfterImport()
+bool CWindowCloser::onLoadFullImageOK()
 {
     if (!std::exchange(m_bCloseAfterImport, false))
         return false;

@@ -13,7 +13,7 @@ public:
     /// The save question has been answered.
     void closeWithoutQuestion();
     /// Call it with an import's answer. True when a close waited for it, and the answer is not wanted.
-    bool finishCloseAfterImport();
+    bool onLoadFullImageOK();
 
 private:
     void onIconArrived();
