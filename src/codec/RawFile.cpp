@@ -11,6 +11,20 @@ namespace {
 
 using Rendering = std::unique_ptr<libraw_processed_image_t, decltype(&LibRaw::dcraw_clear_mem)>;
 
+class CDecoder : public LibRaw
+{
+public:
+    CDecoder() : LibRaw(LIBRAW_OPIONS_NO_MEMERR_CALLBACK) {}
+
+    /// For a preview that is stored plane by plane, LibRaw reads the file's length of it once for each plane, into
+    /// a buffer that it sized by the pixels.
+    void limitPlanarPreview()
+    {
+        if (write_thumb == &CDecoder::layer_thumb)
+            imgdata.thumbnail.tlength = unsigned{imgdata.thumbnail.twidth} * imgdata.thumbnail.theight;
+    }
+};
+
 /// Empty for anything but plain 8-bit grey or colour.
 cv::Mat bgrOf(const Rendering& rendering)
 {
@@ -42,7 +56,7 @@ std::unique_ptr<LibRaw> openRawFile(const QString& path)
     // Lossy compression included, no camera comes near this.
     constexpr qint64 kMostSamplesPerByte = 64;
 
-    auto decoder = std::make_unique<LibRaw>(LIBRAW_OPIONS_NO_MEMERR_CALLBACK);
+    auto decoder = std::make_unique<CDecoder>();
     decoder->set_dataerror_handler(
         [](void*, const char*, int offset) {
             reportMessage("RAW", offset < 0 ? "Unexpected end of file" : "Corrupt data");
@@ -53,6 +67,7 @@ std::unique_ptr<LibRaw> openRawFile(const QString& path)
     const libraw_image_sizes_t& sizes = decoder->imgdata.sizes;
     if (qint64(sizes.raw_width) * sizes.raw_height > QFileInfo(path).size() * kMostSamplesPerByte)
         return {};
+    decoder->limitPlanarPreview();
     return decoder;
 }
 

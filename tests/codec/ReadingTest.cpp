@@ -259,6 +259,16 @@ TEST_F(Reading, TurnsACameraFilesPlainPreviewUprightAndInventsNone)
     EXPECT_FALSE(readRawPreview(folder.write("bare.dng", test::dngOf(scene))));
 }
 
+TEST_F(Reading, ReadsNoMoreOfAPlanarPreviewThanItsPixels)
+{
+    // Compression 0 declares three planes. The marked bytes lie beyond them, where a read that is too long arrives.
+    const cv::Mat grey(32, 48, CV_8UC3, cv::Scalar::all(90));
+    const QByteArray file = test::dngOf(test::gradient(96, 64), 1, grey, test::EPreview::Plain);
+    const qsizetype compression = file.lastIndexOf(QByteArray::fromHex("0301 0300 01000000")) + 8;
+    const QString path = folder.write("a.dng", patched(file, compression, "00") + QByteArray(20'000, 'x'));
+    EXPECT_EQ(test::largestDifference(matOf(readRawPreview(path)), grey), 0);
+}
+
 TEST_F(Reading, ReducesAPreviewButTellsItsUprightSize)
 {
     const QString path = folder.write("a.jpg", test::cameraJpeg(test::gradient(800, 400), {.orientation = 8}));
