@@ -6,7 +6,8 @@
 #include <QPainter>
 
 CColorPicker::CColorPicker(QWidget* panel, QWidget* parent)
-    : QLabel(parent), m_pPanel(panel), m_pen(resources::pixmap("Algorightm/mousePickerPen.png"), 3, 3)
+    : QLabel(parent), m_pPanel(panel),
+      m_pen(resources::cursor(resources::pixmap("Algorightm/mousePickerPen.png"), {3, 3}))
 {
     setObjectName("mousePicker");
     setAccessibleName(tr("Pick a neutral colour"));

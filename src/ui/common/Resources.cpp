@@ -103,6 +103,14 @@ QIcon icon(const QString& picture)
     return result;
 }
 
+QCursor cursor(const QPixmap& picture, QPoint hotSpot)
+{
+    // Qt hands X11 the hot spot unscaled.
+    if (QGuiApplication::platformName() == "xcb")
+        hotSpot *= picture.devicePixelRatio();
+    return QCursor(picture, hotSpot.x(), hotSpot.y());
+}
+
 QLabel* pictureLabel(QWidget* parent, const QString& objectName, const QString& picture, const QString& words)
 {
     const QPixmap shown = pixmap(picture);

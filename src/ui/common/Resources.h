@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QCursor>
 #include <QIcon>
 #include <QLocale>
 #include <QPixmap>
@@ -27,6 +28,9 @@ void installTranslation(const QLocale& locale = QLocale::system());
 
 /// An icon that shows the picture unchanged in every mode: a disabled look is a picture of its own.
 [[nodiscard]] QIcon icon(const QString& picture);
+
+/// A mouse pointer of any density. `hotSpot` is in device-independent pixels.
+[[nodiscard]] QCursor cursor(const QPixmap& picture, QPoint hotSpot);
 
 /// A label of the picture's size that shows it. `words` is what the picture says, for screen readers.
 QLabel* pictureLabel(QWidget* parent, const QString& objectName, const QString& picture, const QString& words = {});

@@ -81,7 +81,7 @@ void CRenderViewWidget::enterEvent(QEnterEvent*)
     if (isEnabled()) {
         m_bPickerCursorShown = m_bMousePickerEnabled;
         if (m_bMousePickerEnabled)
-            setCursor(QCursor(resources::pixmap("Algorightm/mousePickerPen.png"), 3, 3));
+            setCursor(resources::cursor(resources::pixmap("Algorightm/mousePickerPen.png"), {3, 3}));
         else
             showToolCursor(Qt::OpenHandCursor);
     }

@@ -376,7 +376,8 @@ void CColorSpleshViewWidget::showToolCursor()
     else if (m_paintObject == kPaintPan)
         setCursor(m_pressed ? Qt::ClosedHandCursor : Qt::OpenHandCursor);
     else
-        setCursor(QCursor(QPixmap::fromImage(m_brush.cursor(devicePixelRatio()))));
+        setCursor(resources::cursor(QPixmap::fromImage(m_brush.cursor(devicePixelRatio())),
+                                    {m_brush.diameter / 2, m_brush.diameter / 2}));
 }
 
 void CColorSpleshViewWidget::mousePressEvent(QMouseEvent* event)

@@ -22,7 +22,8 @@ constexpr int kOuterFactor = 2;
 
 QCursor turnCursor(int degrees)
 {
-    return QCursor(resources::pixmap(QStringLiteral("TiltShift/%1.png").arg(focus::sectorOf(degrees) + 1)), 3, 3);
+    return resources::cursor(resources::pixmap(QStringLiteral("TiltShift/%1.png").arg(focus::sectorOf(degrees) + 1)),
+                             {3, 3});
 }
 
 QPen axisPen()
