@@ -24,8 +24,9 @@ struct STransfer
 
 size_t upload_response_data(char* data, size_t size, size_t count, void* context)
 {
-    static_cast<STransfer*>(context)->reply.append(data, static_cast<qsizetype>(size * count));
-    return size * count;
+    const size_t length = size * count;
+    static_cast<STransfer*>(context)->reply.append(data, static_cast<qsizetype>(length));
+    return length;
 }
 
 int onProgress(void* context, curl_off_t, curl_off_t, curl_off_t, curl_off_t sent)

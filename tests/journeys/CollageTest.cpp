@@ -93,6 +93,12 @@ TEST_F(Collage, SavesBothPhotosAsTheyWereArrangedOnTheChosenBackground)
     EXPECT_FALSE(window->isMainWindowModified());
 }
 
+TEST_F(Collage, OffersASingleOpenedPhotoInTheStrip)
+{
+    open({folder.path("b.png")});
+    EXPECT_TRUE(shell().strip->isVisible());
+}
+
 TEST_F(Collage, StaysUnsavedAfterAFailedSaveAndCanBeEditedFurtherOnAnotherPage)
 {
     dragThumbnail(1, 1);

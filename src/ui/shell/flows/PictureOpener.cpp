@@ -152,7 +152,8 @@ void CPictureOpener::loadImages(const QStringList& paths, bool showStrip)
     m_shell.mergeSet->forgetItems();
     m_shell.view->setCurrentLableNull();
     m_shell.strip->clearMinimapList();
-    m_shell.workspace->showStrip(showStrip);
+    // The collage page imports nothing, so the strip is the only place where even a single photo shows.
+    m_shell.workspace->showStrip(showStrip || tab == kTabCollage);
     extendStrip(paths);
 
     if (tab == kTabHdr)
