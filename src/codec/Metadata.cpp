@@ -57,39 +57,84 @@ std::span<char> bytesOf(FIBITMAP* bitmap, FREE_IMAGE_MDMODEL model, const char* 
     return {static_cast<char*>(const_cast<void*>(FreeImage_GetTagValue(tag))), FreeImage_GetTagLength(tag)};
 }
 
-/// Writes Orientation 1 into a JPEG's EXIF segment and unlinks its thumbnail, which shows the unedited picture.
+/// The TIFF structure inside a JPEG's EXIF segment. Reading outside it gives 0, and writing there does nothing.
+class CExifBlock
+{
+public:
+    explicit CExifBlock(std::span<char> segment) : m_tiff(segment.subspan(std::min(kSignatureLength, segment.size())))
+    {}
+
+    template <typename Number>
+    Number get(size_t offset) const
+    {
+        if (offset + sizeof(Number) > m_tiff.size())
+            return 0;
+        return isBigEndian() ? qFromBigEndian<Number>(&m_tiff[offset]) : qFromLittleEndian<Number>(&m_tiff[offset]);
+    }
+
+    template <typename Number>
+    void put(size_t offset, Number number)
+    {
+        if (offset + sizeof(Number) <= m_tiff.size())
+            isBigEndian() ? qToBigEndian(number, &m_tiff[offset]) : qToLittleEndian(number, &m_tiff[offset]);
+    }
+
+    void erase(size_t offset, size_t length)
+    {
+        if (offset > 0 && offset < m_tiff.size())
+            std::fill_n(&m_tiff[offset], std::min(length, m_tiff.size() - offset), '\0');
+    }
+
+    /// Where the link to the next directory lies.
+    size_t endOf(size_t directory) const { return directory + 2 + kEntryLength * get<quint16>(directory); }
+
+    std::optional<size_t> findEntry(size_t directory, quint16 tag) const
+    {
+        for (size_t entry = directory + 2; entry < endOf(directory); entry += kEntryLength) {
+            if (get<quint16>(entry) == tag)
+                return entry;
+        }
+        return {};
+    }
+
+private:
+    static constexpr size_t kSignatureLength = 6;
+    static constexpr size_t kEntryLength = 12;
+
+    bool isBigEndian() const { return m_tiff[0] == 'M'; }
+
+    std::span<char> m_tiff;
+};
+
+/// Writes Orientation 1 into a JPEG's EXIF segment and erases its thumbnail, which still shows what was cropped away.
 void resetExifSegment(std::span<char> segment)
 {
-    constexpr size_t kSignatureLength = 6;
-    constexpr size_t kHeaderLength = 8;
-    constexpr size_t kEntryLength = 12;
     constexpr quint16 kOrientationTag = 0x0112;
+    constexpr quint16 kThumbnailStartTag = 0x0201;
+    constexpr quint16 kThumbnailLengthTag = 0x0202;
     constexpr quint16 kShortType = 3;
-    if (segment.size() < kSignatureLength + kHeaderLength)
-        return;
+    constexpr size_t kTypeAt = 2;
+    constexpr size_t kCountAt = 4;
+    constexpr size_t kValueAt = 8;
 
-    const std::span<char> tiff = segment.subspan(kSignatureLength);
-    const bool bigEndian = tiff[0] == 'M';
-    const auto get = [&]<typename Number>(size_t offset, Number) {
-        return bigEndian ? qFromBigEndian<Number>(&tiff[offset]) : qFromLittleEndian<Number>(&tiff[offset]);
-    };
-    const auto put = [&](size_t offset, auto number) {
-        bigEndian ? qToBigEndian(number, &tiff[offset]) : qToLittleEndian(number, &tiff[offset]);
-    };
-
-    const size_t directory = get(4, quint32());
-    if (directory + 2 > tiff.size())
+    CExifBlock block(segment);
+    const size_t main = block.get<quint32>(4);
+    if (main == 0)
         return;
-    const size_t end = directory + 2 + kEntryLength * get(directory, quint16());
-    for (size_t entry = directory + 2; entry + kEntryLength <= std::min(end, tiff.size()); entry += kEntryLength) {
-        if (get(entry, quint16()) != kOrientationTag)
-            continue;
-        put(entry + 2, kShortType);
-        put(entry + 4, quint32(1));
-        put(entry + 8, quint16(1));
+    if (const auto entry = block.findEntry(main, kOrientationTag)) {
+        block.put<quint16>(*entry + kTypeAt, kShortType);
+        block.put<quint32>(*entry + kCountAt, 1);
+        block.put<quint16>(*entry + kValueAt, 1);
     }
-    if (end + 4 <= tiff.size())
-        put(end, quint32(0));
+
+    const size_t thumbnail = block.get<quint32>(block.endOf(main));
+    if (thumbnail == 0)
+        return;
+    block.put<quint32>(block.endOf(main), 0);
+    const auto start = block.findEntry(thumbnail, kThumbnailStartTag);
+    const auto length = block.findEntry(thumbnail, kThumbnailLengthTag);
+    if (start && length)
+        block.erase(block.get<quint32>(*start + kValueAt), block.get<quint32>(*length + kValueAt));
 }
 
 void resetXmpOrientation(std::span<char> packet)

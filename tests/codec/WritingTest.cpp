@@ -125,6 +125,21 @@ TEST_F(Writing, CopiedMetadataDoesNotTurnThePictureAgain)
     EXPECT_EQ(QImageReader(folder.path("out.jpg")).transformation(), QImageIOHandler::TransformationNone);
 }
 
+TEST_F(Writing, CarriesNoThumbnailOfTheUneditedPicture)
+{
+    // An empty main directory, then one that gives the thumbnail's place (44) and length.
+    const QByteArray thumbnail = test::encoded(test::fourCorners(16, 16), "JPEG");
+    QByteArray exif = QByteArray::fromHex("457869660000 4d4d002a00000008 0000 0000000e"
+                                          "0002 0201000400000001 0000002c 0202000400000001");
+    exif += QByteArray::fromHex(QByteArray::number(thumbnail.size(), 16).rightJustified(8, '0') + "00000000");
+    const QString source =
+        folder.write("in.jpg", test::withSegment(test::encoded(photo, "JPEG"), 0xE1, exif + thumbnail));
+
+    const QByteArray written = test::contentsOf(write(photo, "out.jpg", {.metadataSource = source}));
+    EXPECT_TRUE(written.contains(exif.left(14)));
+    EXPECT_FALSE(written.contains(thumbnail.right(40)));
+}
+
 TEST_F(Writing, AFailureLeavesTheOldFileAndNothingElse)
 {
     const QString path = folder.write("a.jpg", "old bytes");
