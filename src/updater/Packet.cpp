@@ -55,9 +55,11 @@ std::optional<QString> nameIn(QByteArrayView field)
     if (end <= 0)
         return {};
     const QString name = QString::fromUtf8(field.first(end));
-    if (name.startsWith('/') || name.split('/').contains(".."))
+    const QString cleaned = QDir::cleanPath(name);
+    // To Qt a name that starts with a colon is absolute too.
+    if (QDir::isAbsolutePath(cleaned) || name.split('/').contains(".."))
         return {};
-    return QDir::cleanPath(name);
+    return cleaned;
 }
 
 std::optional<std::vector<SChunk>> readChunks(QByteArrayView data)

@@ -172,9 +172,10 @@ TEST_F(Updater, RefusesAMalformedPacketBeforeAnyWrite)
     const auto before = files();
     for (const QByteArray& record :
          {addRecord("../x", ""), addRecord("a/../../x", ""), addRecord(outside.path("x").toUtf8(), ""),
-          addRecord("door/x", ""), addRecord("dangling", ""), addRecord("x", "").replace(0, 4, "WHAT"),
-          addRecord("x", "").chopped(4) + littleEndian(0xFFFFFFFC), addRecord("x", "data").chopped(4),
-          modifyRecord("data", chunk(0xFFFFFFFF, "x")), modifyRecord("data", chunk(0, "xy").chopped(1))}) {
+          addRecord("./:x", ""), addRecord("door/x", ""), addRecord("dangling", ""),
+          addRecord("x", "").replace(0, 4, "WHAT"), addRecord("x", "").chopped(4) + littleEndian(0xFFFFFFFC),
+          addRecord("x", "data").chopped(4), modifyRecord("data", chunk(0xFFFFFFFF, "x")),
+          modifyRecord("data", chunk(0, "xy").chopped(1))}) {
         SCOPED_TRACE(record.toPercentEncoding().data());
         publish("/one", packet(kFirst, addRecord("first", "1") + record));
         EXPECT_EQ(outcome(), kFailed);
