@@ -103,11 +103,14 @@ void mutiTextureCommand(SScript& script)
 
 void vignetting2Command(SScript& script)
 {
+    // Far more than looks good; it keeps the colour matrix inside its integers.
+    constexpr float kLargestSaturation = 10;
     const int amount = script.next<int>();
     const int radius = script.next<int>();
-    const float low = script.next(0.1f);
-    const float high = script.next(0.2f);
-    vignetting2(script.picture, script.picture, amount, radius, script.pos, low, high, script.next(1.3f));
+    const float low = std::clamp(script.next(0.1f), 0.0f, 1.0f);
+    const float high = std::clamp(script.next(0.2f), 0.0f, 1.0f);
+    const float saturation = std::clamp(script.next(1.3f), -kLargestSaturation, kLargestSaturation);
+    vignetting2(script.picture, script.picture, amount, radius, script.pos, low, high, saturation);
 }
 
 void frame2Command(SScript& script)

@@ -180,6 +180,7 @@ TEST(Script, ChainsCommandsSkipsUnknownOnesAndEndsAfterAMissingNumber)
                                        {"@ classic stray @ lomo 1", "@ classic"},
                                        {"@ lomo2 @ classic", "@ lomo2 17"},
                                        {"@ vignetting2 -50", "@ vignetting2 -50 0 0.1 0.2 1.3"},
+                                       {"@ vignetting2 0 0 -3e38 3e38 3e38", "@ vignetting2 0 0 0 1 10"},
                                        {"@ kailani 1 a NULL b @ classic", "@ kailani 1 a NULL NULL @ classic"},
                                        {"@ muti_texture 5 2000000000 a b", ""}})
         EXPECT_EQ(largestDifference(scripted(photo, script), scripted(photo, same)), 0) << script;
