@@ -25,8 +25,9 @@ constexpr qint32 kLargestMessage = 1 << 20;
 
 bool writeCache(const char* name, const std::vector<pixel::SharedImage>& pictures)
 {
+    // Unbuffered, because QSaveFile::commit overlooks an error in its own last flush.
     QSaveFile file(platform::cachePath(name));
-    if (!file.open(QIODevice::WriteOnly))
+    if (!file.open(QIODevice::WriteOnly | QIODevice::Unbuffered))
         return false;
     for (const pixel::SharedImage& picture : pictures)
         file.write(picture->imageData, picture->imageSize);
