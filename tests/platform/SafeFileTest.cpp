@@ -38,4 +38,20 @@ TEST(SafeFile, LeavesTheOldFileAndNoLitterWhenTheDiskFills)
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files | QDir::Hidden), QStringList{"picture"});
 }
 
+TEST(SafeFile, LeavesTheOldFileWhenTheProgramIsKilledHalfWay)
+{
+    const test::CTemporaryFolder folder;
+    const QString path = folder.write("picture", "old");
+
+    const auto dieAfter100Bytes = [&] {
+        const rlimit limit{100, 100};
+        setrlimit(RLIMIT_FSIZE, &limit);
+        std::signal(SIGXFSZ, [](int) { std::raise(SIGKILL); });
+        (void)platform::writeFileSafely(path, QByteArray(1000, 'x'));
+    };
+    EXPECT_EXIT(dieAfter100Bytes(), testing::KilledBySignal(SIGKILL), "");
+
+    EXPECT_EQ(test::contentsOf(path), "old");
+}
+
 } // namespace
