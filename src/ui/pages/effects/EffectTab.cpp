@@ -117,6 +117,11 @@ void CEffectTab::getEffectParam(int& effect, int& vignette, int& frame) const
     frame = m_choice.frame;
 }
 
+void CEffectTab::setEffectParam(int effect, int, int frame)
+{
+    choose({effect, m_choice.vignette, frame});
+}
+
 void CEffectTab::onSwitchEffect(const SSection& section, bool unfolded)
 {
     if (!unfolded) {
@@ -133,17 +138,21 @@ void CEffectTab::onSwitchEffect(const SSection& section, bool unfolded)
 
 void CEffectTab::onDoEffect(int SChoice::*part, int id)
 {
-    if (m_choice.*part == id)
-        return;
     SChoice choice = m_choice;
     choice.*part = id;
+    choose(choice);
+}
+
+void CEffectTab::choose(const SChoice& choice)
+{
+    const SChoice before = m_choice;
+    if (choice == before)
+        return;
     // No command carries the vignette's id, so choosing one leaves nothing to undo.
-    if (part != &SChoice::vignette) {
-        m_history.add(
-            {[this, before = m_choice] { showRedoUndoFX(before); }, [this, choice] { showRedoUndoFX(choice); }});
-    }
+    if (choice.effect != before.effect || choice.frame != before.frame)
+        m_history.add({[this, before] { showRedoUndoFX(before); }, [this, choice] { showRedoUndoFX(choice); }});
     sendChoice(choice);
-    if (part == &SChoice::effect)
+    if (choice.effect != before.effect)
         m_pHost->resetFXBlendValue();
 }
 

@@ -30,6 +30,8 @@ public:
     /// Whether the list of effects is unfolded.
     bool getShowBlendWidget() const;
     void getEffectParam(int& effect, int& vignette, int& frame) const;
+    /// Chooses an effect and a frame together, as one step of the history. No vignette is chosen by its id.
+    void setEffectParam(int effect, int vignette, int frame);
     /// Each is true when no further step is left in its direction.
     bool undo() { return m_history.undo(); }
     bool redo() { return m_history.redo(); }
@@ -44,6 +46,8 @@ private:
         int effect = catalogue::kNone;
         int vignette = catalogue::kNone;
         int frame = catalogue::kNone;
+
+        bool operator==(const SChoice&) const = default;
     };
 
     struct SSection
@@ -60,6 +64,7 @@ private:
     void onSwitchEffect(const SSection& section, bool unfolded);
 
     void onDoEffect(int SChoice::*part, int id);
+    void choose(const SChoice& choice);
     void showRedoUndoFX(const SChoice& choice);
     void highlight(const SChoice& choice);
     void sendChoice(const SChoice& choice);

@@ -22,10 +22,7 @@ CPagedList::CPagedList(const QString& prefix, const catalogue::SList& entries, i
 {
     setObjectName(prefix + "Widget");
     m_pList->setFixedWidth(listWidth);
-    for (int place = 1; const int id : entries.ids) {
-        m_pList->addEntry(id, QCoreApplication::translate("CEffectTab", entries.names[id]),
-                          resources::pixmap(QString(entries.picture).arg(place++)).toImage());
-    }
+    initEffectIcons(entries);
     createPager(prefix);
 
     auto* line = new QHBoxLayout(this);
@@ -34,6 +31,14 @@ CPagedList::CPagedList(const QString& prefix, const catalogue::SList& entries, i
     line->addWidget(m_pList);
     line->addStretch();
     line->addWidget(m_pPager);
+}
+
+void CPagedList::initEffectIcons(const catalogue::SList& entries)
+{
+    for (int place = 1; const int id : entries.ids) {
+        m_pList->addEntry(id, QCoreApplication::translate("CEffectTab", entries.names[id]),
+                          resources::pixmap(QString(entries.picture).arg(place++)).toImage());
+    }
 }
 
 void CPagedList::createPager(const QString& prefix)

@@ -25,6 +25,7 @@ protected:
     bool eventFilter(QObject* watched, QEvent* event) override;
 
 private:
+    void initEffectIcons(const catalogue::SList& entries);
     void createPager(const QString& prefix);
 
     CThumbnailList* m_pList;

@@ -16,9 +16,13 @@ namespace {
 
 constexpr const char* kContext = "Vignette";
 constexpr int kPanelWidth = 190;
-constexpr int kNoPreset = -1;
 constexpr int kStrengthSteps = 8;
 constexpr int kUsualStep = 2;
+
+constexpr int strengthOf(int step)
+{
+    return 10 * step + 16;
+}
 
 struct SPreset
 {
@@ -79,12 +83,17 @@ CBasicWidget::CBasicWidget(QWidget* parent, IShellHost* host, CRenderViewWidget*
     column->addLayout(createStrengths());
     column->addStretch();
 
-    // Clicks only: what the panel itself does to its buttons sends nothing.
+    createTiltleButtonConncet();
+    initBasicWidget();
+}
+
+// Clicks only: what the panel itself does to its buttons sends nothing.
+void CBasicWidget::createTiltleButtonConncet()
+{
     connect(m_pPresetGroup, &QButtonGroup::idClicked, this,
             [this](int preset) { onShowTiltShift(preset, m_pPresetGroup->button(preset)->isChecked()); });
     connect(m_pStrengthGroup, &QButtonGroup::idClicked, this, &CBasicWidget::onChangeShiftStrenth);
     connect(m_pModeReset, &QPushButton::clicked, this, &CBasicWidget::onModeReset);
-    initBasicWidget();
 }
 
 QLayout* CBasicWidget::createPresets()
@@ -131,15 +140,26 @@ QLayout* CBasicWidget::createStrengths()
 void CBasicWidget::initBasicWidget()
 {
     setTiltShiftButtonUnchecked();
-    selectStrength(kUsualStep);
+    showStrength(strengthOf(kUsualStep));
     m_iPresetInForce = kNoPreset;
     m_pModeReset->setEnabled(false);
 }
 
 void CBasicWidget::setTiltShiftButtonUnchecked()
 {
-    checkPreset(kNoPreset);
+    initTiltShiftButton();
     m_pRenderViewWidget->hideTiltShift(true);
+}
+
+void CBasicWidget::initTiltShiftButton()
+{
+    checkPreset(kNoPreset);
+}
+
+void CBasicWidget::setButtonUndo(int mode, int strength)
+{
+    checkPreset(mode == 0 ? kNoPreset : mode - 1);
+    showStrength(strength);
 }
 
 void CBasicWidget::onShowTiltShift(int preset, bool on)
@@ -149,7 +169,7 @@ void CBasicWidget::onShowTiltShift(int preset, bool on)
     m_iPresetInForce = on ? preset : kNoPreset;
     m_pModeReset->setEnabled(on);
     checkPreset(m_iPresetInForce);
-    selectStrength(chosen.strengthStep);
+    showStrength(strengthOf(chosen.strengthStep));
     if (chosen.bandAngle) {
         m_pOverlay->setAxesAgle(*chosen.bandAngle);
         m_pOverlay->showLineTiltShift(on);
@@ -160,8 +180,13 @@ void CBasicWidget::onShowTiltShift(int preset, bool on)
 
 void CBasicWidget::onChangeShiftStrenth(int step)
 {
-    selectStrength(step);
-    m_pOverlay->showCircleTiltShiftStrength(m_iShiftStrength);
+    onTiltShiftStrengthSliderValueChanged(strengthOf(step));
+}
+
+void CBasicWidget::onTiltShiftStrengthSliderValueChanged(int strength)
+{
+    showStrength(strength);
+    m_pOverlay->showCircleTiltShiftStrength(strength);
 }
 
 void CBasicWidget::onModeReset()
@@ -173,13 +198,21 @@ void CBasicWidget::checkPreset(int preset)
 {
     for (QAbstractButton* button : m_pPresetGroup->buttons())
         button->setChecked(m_pPresetGroup->id(button) == preset);
-    m_pApertureTitle->setEnabled(preset != kNoPreset);
-    for (QAbstractButton* button : m_pStrengthGroup->buttons())
-        button->setEnabled(preset != kNoPreset);
+    setBtnEnalbed(preset != kNoPreset);
 }
 
-void CBasicWidget::selectStrength(int step)
+void CBasicWidget::setBtnEnalbed(bool enabled)
 {
-    m_pStrengthGroup->button(step)->setChecked(true);
-    m_iShiftStrength = 10 * step + 16;
+    m_pApertureTitle->setEnabled(enabled);
+    for (QAbstractButton* button : m_pStrengthGroup->buttons())
+        button->setEnabled(enabled);
+}
+
+void CBasicWidget::showStrength(int strength)
+{
+    m_iShiftStrength = strength;
+    for (QAbstractButton* button : m_pStrengthGroup->buttons()) {
+        if (strengthOf(m_pStrengthGroup->id(button)) == strength)
+            button->setChecked(true);
+    }
 }

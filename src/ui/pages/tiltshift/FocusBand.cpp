@@ -15,6 +15,8 @@ constexpr int kHandleDistance = 52;
 constexpr int kHandleReach = 8;
 constexpr int kLineHalfLength = 2000;
 constexpr int kStrengthDropAfterMove = 6;
+constexpr double kInnerShare = 0.3;
+constexpr double kFirstOuterRatio = 2.5;
 
 // The blur starts so gently that it seems to begin at the lines only when it is given wider ones.
 constexpr double kInnerFactor = 1.8;
@@ -45,9 +47,12 @@ void drawMark(QPainter& painter, const QString& picture, const QPoint& centre)
 CFocusBand::CFocusBand(const QSize& shown, int angle) : m_angle(angle)
 {
     const int side = std::min(shown.width(), shown.height());
-    const int inner = int(side / 2 * 2 / 3 * 0.3);
-    m_lines = {.centre = {shown.width() / 2, shown.height() / 2}, .inner = inner, .outer = int(inner * 2.5)};
-    m_leastInner = int(side / 4 * 0.3);
+    const int third = side / 2 * 2 / 3;
+    const int quarter = side / 4;
+    const int inner = int(third * kInnerShare);
+    m_lines = {
+        .centre = {shown.width() / 2, shown.height() / 2}, .inner = inner, .outer = int(inner * kFirstOuterRatio)};
+    m_leastInner = int(quarter * kInnerShare);
 }
 
 QLine CFocusBand::centreLine(int halfLength) const

@@ -20,9 +20,11 @@ constexpr int kOuterFactor = 2;
 CFocusCircle::CFocusCircle(const QSize& shown, int strength)
 {
     const int side = std::min(shown.width(), shown.height());
+    const int innerShare = side / (strength == kMacroStrength ? 6 : 4);
+    const int half = side / 2;
     m_rings = {.centre = {shown.width() / 2, shown.height() / 2},
-               .inner = int(side / (strength == kMacroStrength ? 6 : 4) * kFirstSize),
-               .outer = int(side / 2 * kFirstSize)};
+               .inner = int(innerShare * kFirstSize),
+               .outer = int(half * kFirstSize)};
 }
 
 CFocusCircle::EPart CFocusCircle::partAt(const QPoint& position) const

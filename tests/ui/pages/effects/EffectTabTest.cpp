@@ -101,6 +101,11 @@ TEST_F(EffectTab, SendsThePairAndStepsThroughItsChoices)
     EXPECT_FALSE(page.redo());
     EXPECT_EQ(spy.takeText(), "set 0=76,0 #2; set 0=0,0 #2; set 0=76,0 #2");
     EXPECT_EQ(highlighted(), QStringList({"Kraft Paper", "None"}));
+
+    page.setEffectParam(1, 3, 20);
+    EXPECT_EQ(highlighted(), QStringList({"Cool Summer", "Film"}));
+    page.undo();
+    EXPECT_EQ(spy.takeText(), "set 0=1,20 #2; set 0=76,0 #2");
 }
 
 TEST_F(EffectTab, RecordsTheStrengthWhereTheSliderIsLetGoAndReleasesIt)

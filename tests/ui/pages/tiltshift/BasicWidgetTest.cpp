@@ -72,6 +72,21 @@ TEST_F(TiltShiftPanel, KeepsOnePresetOnAtItsOwnStrength)
     EXPECT_FALSE(button("modeReset").isEnabled() || button("tiltShiftStrength8").isEnabled());
 }
 
+TEST_F(TiltShiftPanel, TakesAPresetAndAnyStrengthFromTheProgram)
+{
+    page.setButtonUndo(2, 46);
+    EXPECT_TRUE(button(kArchitecture).isChecked() && button("tiltShiftStrength3").isChecked());
+    page.setButtonUndo(0, 30);
+    EXPECT_FALSE(button(kArchitecture).isChecked() || button("tiltShiftStrength3").isEnabled());
+    EXPECT_TRUE(button("tiltShiftStrength3").isChecked());
+    EXPECT_EQ(spy.takeText(), "");
+
+    sentOn(kPortrait);
+    page.onTiltShiftStrengthSliderValueChanged(50);
+    EXPECT_EQ(spy.takeText(), "set 0=0,50,400,300,180,480 #7 drop");
+    EXPECT_EQ(page.getStrengthValue(), 50);
+}
+
 TEST_F(TiltShiftPanel, RendersEveryChangeAndMarksThePictureForIt)
 {
     const auto stored = [](const std::string& values) { return "enable 0=0; set 0=" + values + " #7; enable 0=1"; };
