@@ -20,6 +20,7 @@ namespace {
 constexpr auto kLoaderPeriod = 100ms;
 constexpr int kThumbnailSide = 500;
 constexpr int kSmallestSet = 2;
+constexpr int kFullSizeImportWidth = 2000;
 constexpr int kImportHeight = 900;
 /// Joins the paths of a set for the import.
 constexpr QChar kPathSeparator = u';';
@@ -69,12 +70,16 @@ void CMergeHDRWidget::addImagesLayout(const QStringList& paths)
 
 void CMergeHDRWidget::addDropPhoto(const QStringList& paths)
 {
-    QStringList all = m_pGrid->paths();
-    if (paths.isEmpty() || std::ranges::any_of(paths, [&](const QString& path) { return all.contains(path); }))
+    if (paths.isEmpty() || isTheImageFileAlreadyAddedIn(paths))
         return;
-    all += paths;
+    QStringList all = m_pGrid->paths() + paths;
     all.removeDuplicates();
     addImages(all, kAppendPhotos);
+}
+
+bool CMergeHDRWidget::isTheImageFileAlreadyAddedIn(const QStringList& paths) const
+{
+    return std::ranges::any_of(m_pGrid->paths(), [&](const QString& listed) { return paths.contains(listed); });
 }
 
 void CMergeHDRWidget::deleteAImageLabel(const QString& path)
@@ -165,7 +170,7 @@ void CMergeHDRWidget::startMergeToHDR()
 
     const int precision = m_pMainWindow->getCurrentPrecsize();
     const bool fullSize = precision == platform::kPrecisionFullSize;
-    const int width = fullSize ? 2000 : platform::importLimitOf(precision);
+    const int width = fullSize ? kFullSizeImportWidth : platform::importLimitOf(precision);
     g_pClient->import(ZOR::kPageHdr, paths.join(kPathSeparator), m_bAlign, m_bRemoveGhost, width, kImportHeight,
                       ZOR::kCmdMerge, false, fullSize, false);
     m_pMainWindow->setMainWindowModified(true);
@@ -214,8 +219,7 @@ bool CMergeHDRWidget::isSameTypeImage() const
 void CMergeHDRWidget::updateControls()
 {
     const bool atRest = isAtRest();
-    for (CMergeHdrImageLabelWidget* cell : m_pGrid->cells())
-        cell->setIsLoadingImageFinished(atRest);
+    m_pGrid->setAllImageLabel_IsLoadImageFinished(atRest);
     m_pStartPanel->setStartEnabled(atRest && m_pGrid->cells().size() >= kSmallestSet);
 }
 

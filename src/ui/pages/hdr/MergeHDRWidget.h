@@ -49,6 +49,7 @@ private:
 
     CMergeHdrImageLabelWidget* nextWithoutThumbnail() const;
     bool isAtRest() const { return !m_bMerging && !isLoadingImage(); }
+    bool isTheImageFileAlreadyAddedIn(const QStringList& paths) const;
     bool isSameTypeImage() const;
     /// Locks or unlocks the cells and the start button.
     void updateControls();

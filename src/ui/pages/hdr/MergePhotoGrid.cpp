@@ -67,6 +67,12 @@ QStringList CMergePhotoGrid::paths() const
     return paths;
 }
 
+void CMergePhotoGrid::setAllImageLabel_IsLoadImageFinished(bool finished)
+{
+    for (CMergeHdrImageLabelWidget* cell : std::as_const(m_imageLabelList))
+        cell->setIsLoadingImageFinished(finished);
+}
+
 CMergeHdrImageLabelWidget* CMergePhotoGrid::createCell(const QString& path)
 {
     auto* cell = new CMergeHdrImageLabelWidget(m_pHdrWidget, path);

@@ -19,6 +19,8 @@ public:
     QStringList paths() const;
     /// Without the note.
     const QList<CMergeHdrImageLabelWidget*>& cells() const { return m_imageLabelList; }
+    /// Unlocks or locks every delete button.
+    void setAllImageLabel_IsLoadImageFinished(bool finished);
 
     /// Fills the rows for the present width.
     void placeCells();
