@@ -324,6 +324,38 @@ TEST_F(HdrJourney, AMergeLeavesItsPageOnlyWhenItWasApplied)
     EXPECT_TRUE(!shown().empty() && window->isWindowModified());
 }
 
+TEST_F(HdrJourney, ApplyingOnThePageKeepsThePictureAndForgetsTheValues)
+{
+    merge(brackets({480, 320}));
+    const cv::Mat byDefault = exported();
+    test::enter(panel(), "ltbStrenthLineEdit", "10");
+    settle();
+    clickControl("EnhancerRadioButton");
+    test::click(panel(), "basicAdjustBtn");
+    test::dragSlider(panel(), "saturationSlider", -60);
+    const cv::Mat edited = exported();
+    click(Apply);
+    EXPECT_EQ(test::largestDifference(exported(), edited), 0);
+
+    clickControl("CompressorRadioButton");
+    clickControl("BalancerRadioButton");
+    EXPECT_EQ(test::largestDifference(exported(), byDefault), 0);
+}
+
+TEST_F(HdrJourney, ResetAllReturnsToTheFirstMapping)
+{
+    const auto expectResetAllToUndoEnhancer = [this] {
+        const cv::Mat first = exported();
+        clickControl("EnhancerRadioButton");
+        click(ResetAll);
+        EXPECT_EQ(test::largestDifference(exported(), first), 0);
+    };
+    merge(brackets({480, 320}));
+    expectResetAllToUndoEnhancer();
+    develop(folder.write("shot.dng", test::dngOf(test::photoLike(480, 320))));
+    expectResetAllToUndoEnhancer();
+}
+
 TEST_F(HdrJourney, ARawFileOpensOnNoneWhichGivesItBackExactly)
 {
     develop(folder.write("shot.dng", test::dngOf(test::photoLike(480, 320))));

@@ -90,6 +90,8 @@ void CCommitFlow::_applyResultImage(const SCommit& commit, const pixel::SharedIm
     pictures.adopt(picture);
     if (commit.page == kPageCollage)
         m_bFromImport = false;
+    if (pairOfPage(commit.page) == kPageHdr)
+        m_tone.noteApplied();
 
     const bool toColor = commit.nextPage == kPageColorSplash;
     const QImage applied = toColor ? pictures.result.full.getQImage(0) : QImage();

@@ -53,6 +53,7 @@ void CToneFlow::setValue(E_TOOL_PAGE page, int index, int value, int iCmdId)
         values[kHdrToneMethod] = methodOf(index);
     } else if (value == kToneNone) {
         m_job.values = values;
+        m_bApplied = false;
         return request({page, iCmdId, true});
     } else if (page == kPageDevelop) {
         m_context.usage.reportRAWTomType(value);
@@ -67,6 +68,7 @@ void CToneFlow::_doTOM(E_TOOL_PAGE page, const ToneValues& values, int iCmdId)
     if (!acceptsChanges())
         return;
     m_job.values = values;
+    m_bApplied = false;
     // Such a source is never mapped with this method, and an earlier merge may have left only its placeholder.
     const bool restores = !needsFullSizeMapping() && m_context.pictures.source.full.getDepth() != IPL_DEPTH_32F;
     request({page, iCmdId, restores});
@@ -74,7 +76,13 @@ void CToneFlow::_doTOM(E_TOOL_PAGE page, const ToneValues& values, int iCmdId)
 
 bool CToneFlow::needsFullSizeMapping() const
 {
-    return method() != kToneNone || m_context.pictures.source.full.getImageCount() > 1;
+    return !m_bApplied && (method() != kToneNone || m_context.pictures.source.full.getImageCount() > 1);
+}
+
+void CToneFlow::noteApplied()
+{
+    m_job.values = kDefaultToneValues;
+    m_bApplied = true;
 }
 
 void CToneFlow::mapFullSize(E_TOOL_PAGE page, int iCmdId, Handler onMapped)
@@ -151,6 +159,7 @@ void CToneFlow::reset()
     if (m_pThread)
         m_pThread->requestStop();
     m_bLoading = false;
+    m_bApplied = false;
     dropChanges();
     m_job = {};
 }

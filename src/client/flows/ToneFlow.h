@@ -28,6 +28,9 @@ public:
     /// Maps the merged picture at full size and leaves the working picture alone. No job may be running.
     void mapFullSize(E_TOOL_PAGE page, int iCmdId, Handler onMapped);
 
+    /// The working picture is now the finished one, and the values are the defaults. The next change maps afresh.
+    void noteApplied();
+
     bool isBusy() const { return m_pThread != nullptr; }
     bool isLoading() const { return m_bLoading; }
 
@@ -59,6 +62,7 @@ private:
     WorkerPtr<CTMOThread> m_pThread;
     Handler m_onMapped;
     bool m_bLoading = false;
+    bool m_bApplied = false;
     std::optional<SChange> m_waiting;
 };
 

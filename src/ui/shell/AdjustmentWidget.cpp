@@ -85,6 +85,11 @@ void CAdjustmentWidget::setCurrentTabPosition(EToolTab tab)
     m_pPages->setCurrentIndex(tab);
 }
 
+CToneMappingPanel* CAdjustmentWidget::currentToneMappingPanel() const
+{
+    return m_pPages->currentWidget()->findChild<CToneMappingPanel*>();
+}
+
 bool CAdjustmentWidget::stepHistory(const auto& step)
 {
     switch (getCurrentTabPosition()) {

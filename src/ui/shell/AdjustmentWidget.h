@@ -15,6 +15,7 @@ class CRawTab;
 class CRenderViewWidget;
 class CSpliceAdjustWidget;
 class CSpliceView;
+class CToneMappingPanel;
 class IShellHost;
 class QStackedWidget;
 
@@ -31,6 +32,8 @@ public:
 
     EToolTab getCurrentTabPosition() const;
     void setCurrentTabPosition(EToolTab tab);
+    /// Null except on the HDR and develop pages.
+    CToneMappingPanel* currentToneMappingPanel() const;
 
     /// A step in the current page's history. True when it has no further step in that direction.
     bool undo();

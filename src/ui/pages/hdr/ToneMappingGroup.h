@@ -36,13 +36,14 @@ public:
 
     /// Checks an operator's button and shows its sliders. Nothing is sent or recorded.
     void showMethod(ZOR::EToneMethod method);
+    bool isAtDefaultsOf(ZOR::EToneMethod method) const { return m_method == method && rowsAtDefaults(); }
+    void sendAll() override;
 
 protected:
     void onMoved(CSliderRow& row) override;
     void onReleased(CSliderRow& row) override;
     void onTyped(CSliderRow& row) override;
     void sendValue(CSliderRow& row) override;
-    void sendAll() override;
     bool eventFilter(QObject* watched, QEvent* event) override;
 
 private:

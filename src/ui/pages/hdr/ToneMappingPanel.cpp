@@ -200,6 +200,7 @@ void CToneMappingPanel::createSubPanels(const SSection& section)
 
 void CToneMappingPanel::enterPage(EToneMethod first)
 {
+    m_firstMethod = first;
     histogram().setHistogramData({});
     resetInterface();
     m_pToneMapping->resetInterface();

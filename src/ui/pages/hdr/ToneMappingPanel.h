@@ -9,6 +9,12 @@ class CToneMappingPanel : public CAdjustPanel
 {
     Q_OBJECT
 
+public:
+    /// Whether the operator or one of the values is not the one that the page was entered with.
+    bool isToneMappingChanged() const { return !m_pToneMapping->isAtDefaultsOf(m_firstMethod); }
+    /// Has the picture mapped with what the panel shows. Nothing is recorded.
+    void sendToneMapping() { m_pToneMapping->sendAll(); }
+
 protected:
     /// `table` comes from tableFor(), and must outlive the panel.
     CToneMappingPanel(QWidget* parent, IShellHost* host, CRenderViewWidget* view, const SPanelTable& table,
@@ -27,4 +33,5 @@ private:
 
     SToneMappingControls m_controls;
     CToneMappingGroup* m_pToneMapping = nullptr;
+    ZOR::EToneMethod m_firstMethod = ZOR::kToneNone;
 };

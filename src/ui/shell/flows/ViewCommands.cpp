@@ -2,6 +2,7 @@
 
 #include "client/IPClient.h"
 #include "ui/pages/fine/AlgorithmWidget.h"
+#include "ui/pages/hdr/ToneMappingPanel.h"
 #include "ui/pages/quick/FastAdjustWidget.h"
 #include "ui/pages/splash/ColorSpleshViewWidget.h"
 #include "ui/pages/tiltshift/BasicWidget.h"
@@ -145,12 +146,17 @@ void CViewCommands::onResetAll()
 {
     if (!m_state.hasPicture || m_shell.isBusy())
         return;
+    CToneMappingPanel* const tonePanel = m_shell.tabs->currentToneMappingPanel();
+    const bool mapsAgain = tonePanel && tonePanel->isToneMappingChanged();
     m_shell.tabs->initAdjustment();
     m_shell.tabs->m_pAlgorithmWidget->resetAllDeal();
     m_shell.commands->setUndo_RedoDisabled();
     // New threads hold the defaults that the panels now show.
     g_pClient->CreatPipeline(m_shell.page());
     resetCut();
+    // The tone mapping is in the picture that they start from.
+    if (mapsAgain)
+        tonePanel->sendToneMapping();
 }
 
 void CViewCommands::resetCut()
