@@ -37,6 +37,7 @@ TEST_F(ColorSplash, SavesTheWholeTurnedPictureWithColourOnlyUnderTheStroke)
     test::click(panel(), "grayscaleBtn");
     paint({0.7, 0.1}, {0.7, 0.5});
     click(ECommand::RotateClockwise);
+    click(ECommand::ResetAll);
 
     click(ECommand::SplashUndo);
     EXPECT_EQ(at(exported(), 0.75, 0.7), kColour);

@@ -144,7 +144,8 @@ void CViewCommands::onRedo()
 
 void CViewCommands::onResetAll()
 {
-    if (!m_state.hasPicture || m_shell.isBusy())
+    // The colour-splash page has no pipeline that would answer the reset.
+    if (!m_state.hasPicture || m_shell.isBusy() || m_shell.tab() == kTabColorSplash)
         return;
     CToneMappingPanel* const tonePanel = m_shell.tabs->currentToneMappingPanel();
     const bool mapsAgain = tonePanel && tonePanel->isToneMappingChanged();
