@@ -278,7 +278,7 @@ protected:
             useAControlOf(test::child(*window, below(4) ? "m_pStatusTextToolBar" : "m_pSubToolBar"));
         } else if (kind < 97) {
             dropSomething();
-        } else if (kind < 99) {
+        } else if (kind < 99 || shell().isBusy()) {
             useAnUnplacedAction();
         } else {
             note("resize");

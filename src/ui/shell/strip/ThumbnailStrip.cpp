@@ -149,7 +149,7 @@ QList<ActionLabel*> CThumbnailStrip::shownItemsFromView() const
     QList<ActionLabel*> shown = shownItems();
     if (!shown.isEmpty()) {
         const qsizetype first = horizontalScrollBar()->value() / ActionLabel::kWidth;
-        std::ranges::rotate(shown, shown.begin() + std::min(first, shown.size() - 1));
+        std::rotate(shown.begin(), shown.begin() + std::min(first, shown.size() - 1), shown.end());
     }
     return shown;
 }
