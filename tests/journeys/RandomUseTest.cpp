@@ -25,6 +25,7 @@ using enum EAnswer;
 namespace {
 
 constexpr int kDefaultEventCount = 600;
+constexpr int kMenuPatienceMs = 500;
 constexpr int kRememberedEvents = 25;
 
 QString nameOf(const QObject& object)
@@ -62,6 +63,13 @@ protected:
                  folder.write("in/e.dng", test::dngOf(test::gradient(240, 160))),
                  picture("tiny.png", test::gradient(7, 3))};
         dialogs.improvise = [this](const QDialog& dialog) { answer(dialog); };
+
+        // Some menus do not return from the click that opens them.
+        menuCloser.callOnTimeout([] {
+            if (QWidget* menu = QApplication::activePopupWidget(); menu && menu->inherits("QMenu"))
+                menu->close();
+        });
+        menuCloser.start(kMenuPatienceMs);
     }
 
     void TearDown() override
@@ -282,7 +290,7 @@ protected:
             useAnUnplacedAction();
         } else {
             note("resize");
-            window->resize(1136 + below(400), 700 + below(200));
+            window->resize(1136 + below(400), 700 + below(2) * below(200));
         }
         QCoreApplication::processEvents();
     }
@@ -302,6 +310,7 @@ protected:
     std::mt19937 random;
     QStringList files;
     QStringList diary;
+    QTimer menuCloser;
     int events = 0;
     /// The user has saved the work, or has given it up.
     bool mayLoseWork = false;

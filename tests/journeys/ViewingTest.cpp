@@ -102,3 +102,23 @@ TEST_F(Journey, DescribesThePicture)
     click(Information);
     EXPECT_FALSE(shell().imageInfo->isVisible());
 }
+
+TEST_F(Journey, ShowsEveryToolButtonInTheSmallestWindow)
+{
+    window->resize(window->minimumSize());
+    const QStringList paths{picture("a.png", test::gradient(120, 80)), picture("b.png", test::gradient(120, 80))};
+    open(paths);
+    const auto expectNoOverflow = [this] {
+        QCoreApplication::processEvents();
+        for (const QWidget* more : window->findChildren<QWidget*>("qt_toolbar_ext_button"))
+            EXPECT_FALSE(more->isVisible()) << qPrintable(more->parent()->objectName()) << " on tab " << shell().tab();
+    };
+    for (const EToolTab tab : {kTabEffects, kTabDevelop, kTabColorSplash, kTabCollage, kTabHdr}) {
+        switchTo(tab);
+        expectNoOverflow();
+    }
+    drop(paths);
+    test::click(*window, "startMergeHDRPushButton");
+    settle();
+    expectNoOverflow();
+}
