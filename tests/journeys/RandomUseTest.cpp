@@ -290,6 +290,7 @@ protected:
             useAnUnplacedAction();
         } else {
             note("resize");
+            window->showNormal();
             window->resize(1136 + below(400), 700 + below(2) * below(200));
         }
         QCoreApplication::processEvents();
