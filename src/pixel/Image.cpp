@@ -1,6 +1,7 @@
 #include "pixel/Image.h"
 
 #include "platform/Assert.h"
+#include "platform/Memory.h"
 
 #include <opencv2/core/core_c.h>
 #include <opencv2/imgproc.hpp>
@@ -25,6 +26,7 @@ UniqueImage createImage(cv::Size size, int depth, int channels)
     // In two steps, so that the header is freed when the pixels cannot be had.
     UniqueImage image(cvCreateImageHeader(cvSize(size), depth, channels));
     cvCreateData(image.get());
+    platform::expectToFill(image->imageData, image->imageSize);
     return image;
 }
 
