@@ -2,6 +2,7 @@
 
 #include "platform/Folders.h"
 
+#include <QFile>
 #include <QLoggingCategory>
 #include <QMessageBox>
 #include <QProcess>
@@ -14,8 +15,11 @@ QProcess* launch(QObject* owner, const char* port, const char* mode)
 {
     constexpr int kStartTimeoutMs = 3000;
     auto* server = new QProcess(owner);
-    server->start(platform::programPath("Renderhive.exe"), {"-p", port, "-m", mode});
-    server->waitForStarted(kStartTimeoutMs);
+    // It is usually not installed, and finding that out by starting it costs a process.
+    if (const QString program = platform::programPath("Renderhive.exe"); QFile::exists(program)) {
+        server->start(program, {"-p", port, "-m", mode});
+        server->waitForStarted(kStartTimeoutMs);
+    }
     return server;
 }
 

@@ -5,9 +5,9 @@
 #include "updater/UpdateInformationDlg.h"
 
 #include <QEventLoop>
-#include <QThread>
 
 #include <map>
+#include <thread>
 
 using namespace updater;
 
@@ -25,11 +25,10 @@ unsigned CBegingUpdater::run()
     connect(&m_dialog, &QDialog::finished, &loop, &QEventLoop::quit);
     m_dialog.show();
 
-    const std::unique_ptr<QThread> download(QThread::create(
-        [this] { download_patch([this](unsigned code) { prog_report(code); }, m_dialog.cancelFlag()); }));
-    download->start();
+    std::thread download(
+        [this] { download_patch([this](unsigned code) { prog_report(code); }, m_dialog.cancelFlag()); });
     loop.exec();
-    download->wait();
+    download.join();
     return m_uErr;
 }
 
