@@ -66,8 +66,9 @@ function(solvane_artwork name)
 
     set(stamp ${CMAKE_CURRENT_BINARY_DIR}/${name}.stamp)
     add_custom_command(OUTPUT ${stamp}
-        COMMAND ${CMAKE_COMMAND} -E env QT_QPA_PLATFORM=offscreen LC_ALL=C.UTF-8 ASAN_OPTIONS=detect_leaks=0
-                TSAN_OPTIONS=report_bugs=0 $<TARGET_FILE:artwork_${name}> ${ARG_OUTPUT_FOLDER}
+        COMMAND ${CMAKE_COMMAND} -E env QT_QPA_PLATFORM=offscreen LC_ALL=C.UTF-8
+                XDG_RUNTIME_DIR=${PROJECT_BINARY_DIR}/runtime ASAN_OPTIONS=detect_leaks=0 TSAN_OPTIONS=report_bugs=0
+                $<TARGET_FILE:artwork_${name}> ${ARG_OUTPUT_FOLDER}
         COMMAND ${CMAKE_COMMAND} -E touch ${stamp}
         DEPENDS artwork_${name} ${ARG_AFTER}
         COMMENT "Drawing ${name}")

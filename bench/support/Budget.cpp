@@ -6,10 +6,12 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <fcntl.h>
 #include <fstream>
 #include <malloc.h>
 #include <map>
 #include <optional>
+#include <unistd.h>
 
 namespace bench {
 namespace {
@@ -62,13 +64,27 @@ double peakMebibytes()
     return 0;
 }
 
+/// The client's engine prints its log, which would bury the table.
+void withoutOutput(const std::function<void()>& work)
+{
+    std::fflush(stdout);
+    const int terminal = ::dup(STDOUT_FILENO);
+    const int nowhere = ::open("/dev/null", O_WRONLY);
+    ::dup2(nowhere, STDOUT_FILENO);
+    work();
+    std::fflush(stdout);
+    ::dup2(terminal, STDOUT_FILENO);
+    ::close(nowhere);
+    ::close(terminal);
+}
+
 std::optional<SMeasure> measure(const CCase& subject)
 {
     benchmark::ClearRegisteredBenchmarks();
-    benchmark::RegisterBenchmark(subject.name.c_str(), subject.run)->UseRealTime()->MinTime(0.25)->Repetitions(3);
+    benchmark::RegisterBenchmark(subject.name.c_str(), subject.run)->UseRealTime()->MinTime(0.1)->Repetitions(9);
     resetPeakMemory();
     CFastestRun reporter;
-    benchmark::RunSpecifiedBenchmarks(&reporter);
+    withoutOutput([&] { benchmark::RunSpecifiedBenchmarks(&reporter); });
     if (!reporter.error.empty() || !reporter.seconds) {
         std::printf("%-58s FAILED: %s\n", subject.name.c_str(), reporter.error.c_str());
         return {};
