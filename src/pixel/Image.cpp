@@ -40,6 +40,13 @@ UniqueImage createPlanarImage(cv::Size size, int depth, int channels)
     return image;
 }
 
+cv::Mat createPixels(cv::Size size, int type)
+{
+    cv::Mat pixels(size, type);
+    platform::expectToFill(pixels.data, pixels.total() * pixels.elemSize());
+    return pixels;
+}
+
 UniqueImage cloneImage(const IplImage* image)
 {
     if (!isPlanar(image))

@@ -24,6 +24,10 @@ UniqueImage createImage(cv::Size size, int depth, int channels);
 /// An uninitialised picture of whole planes, one after the other; `widthStep` is that of one plane.
 UniqueImage createPlanarImage(cv::Size size, int depth, int channels);
 
+/// Uninitialised pixels that never leave a kernel. The caller fills them whole, which is quicker than in a plain
+/// `cv::Mat` when they are many.
+cv::Mat createPixels(cv::Size size, int type);
+
 UniqueImage cloneImage(const IplImage* image);
 UniqueImage copyToImage(const cv::Mat& pixels);
 

@@ -1,6 +1,7 @@
 #include "effects/pipeline/Gamma.h"
 
 #include "pixel/Bands.h"
+#include "pixel/Image.h"
 #include "platform/Assert.h"
 
 #include <algorithm>
@@ -14,7 +15,7 @@ template <typename In, typename Out>
 cv::Mat translated(const cv::Mat& source, const std::vector<Out>& table)
 {
     SOLVANE_ASSERT(source.depth() == cv::DataType<In>::depth);
-    cv::Mat target(source.size(), CV_MAKETYPE(cv::DataType<Out>::depth, source.channels()));
+    cv::Mat target = pixel::createPixels(source.size(), CV_MAKETYPE(cv::DataType<Out>::depth, source.channels()));
     pixel::forEachRow(source.rows, [&](int y) {
         const In* in = source.ptr<In>(y);
         std::transform(in, in + source.cols * source.channels(), target.ptr<Out>(y),

@@ -2,13 +2,18 @@
 
 #include "effects/pipeline/Gamma.h"
 #include "pixel/Bands.h"
+#include "pixel/Image.h"
+#include "pixel/Vectorised.h"
 #include "platform/Assert.h"
+
+#include <cstring>
 
 namespace effects {
 
 namespace {
 
 constexpr int kLeastSideToReduce = 6;
+constexpr int kTaps = 5;
 
 std::array<ShiftData::Weights, 256> splineKernel()
 {
@@ -33,51 +38,63 @@ ushort smoothed(unsigned left2, unsigned left1, unsigned centre, unsigned right1
     return ushort(((3 * centre) >> 3) + ((left1 + right1) >> 2) + ((left2 + right2) >> 4));
 }
 
-void down_line(const cv::Vec3w* in, int width, cv::Vec3w* out)
+/// Smooths `count` samples, each from those at the same place in the five rows.
+SOLVANE_VECTORISED void smoothRows(std::array<const ushort*, kTaps> rows, int count, ushort* __restrict out)
 {
-    for (int x = 0; x < width; x += 2, ++out) {
-        const cv::Vec3w& left2 = in[mirrored(x - 2, width)];
-        const cv::Vec3w& left1 = in[mirrored(x - 1, width)];
-        const cv::Vec3w& right1 = in[mirrored(x + 1, width)];
-        const cv::Vec3w& right2 = in[mirrored(x + 2, width)];
-        for (int c = 0; c < 3; ++c)
-            (*out)[c] = smoothed(left2[c], left1[c], in[x][c], right1[c], right2[c]);
-    }
+    for (int i = 0; i < count; ++i)
+        out[i] = smoothed(rows[0][i], rows[1][i], rows[2][i], rows[3][i], rows[4][i]);
+}
+
+/// Smoothing every pixel in wide vectors and dropping half of them is quicker than picking first. `scratch` is as
+/// long as `in`.
+void down_line(const cv::Vec3w* in, int width, cv::Vec3w* scratch, cv::Vec3w* out)
+{
+    const auto smooth = [&](int x, int count) {
+        const auto near = [&](int offset) { return in[mirrored(x + offset, width)].val; };
+        smoothRows({near(-2), near(-1), near(0), near(1), near(2)}, 3 * count, scratch[x].val);
+    };
+    smooth(2, width - 4);
+    for (const int x : {0, width - 2, width - 1})
+        smooth(x, 1);
+    for (int x = 0; x < width; x += 2)
+        std::memcpy(out++->val, scratch[x].val, sizeof scratch->val);
 }
 
 /// Half the size, rounded up.
 cv::Mat pdown(const cv::Mat& level)
 {
-    cv::Mat half((level.rows + 1) / 2, (level.cols + 1) / 2, CV_16UC3);
+    cv::Mat half = pixel::createPixels({(level.cols + 1) / 2, (level.rows + 1) / 2}, CV_16UC3);
     pixel::forEachBand(half.rows, [&](int first, int end) {
-        constexpr int kTaps = 5;
+        std::vector<cv::Vec3w> scratch(level.cols);
         cv::Mat ring(kTaps, half.cols, CV_16UC3);
         const auto narrowed = [&](int y) { return ring.ptr<ushort>((y + kTaps) % kTaps); };
         for (int y = first, next = 2 * first - 2; y < end; ++y) {
             for (; next <= 2 * y + 2; ++next)
-                down_line(level.ptr<cv::Vec3w>(mirrored(next, level.rows)), level.cols,
+                down_line(level.ptr<cv::Vec3w>(mirrored(next, level.rows)), level.cols, scratch.data(),
                           ring.ptr<cv::Vec3w>((next + kTaps) % kTaps));
-            const std::array rows{narrowed(2 * y - 2), narrowed(2 * y - 1), narrowed(2 * y), narrowed(2 * y + 1),
-                                  narrowed(2 * y + 2)};
-            ushort* out = half.ptr<ushort>(y);
-            for (int i = 0, count = 3 * half.cols; i < count; ++i)
-                out[i] = smoothed(rows[0][i], rows[1][i], rows[2][i], rows[3][i], rows[4][i]);
+            smoothRows(
+                {narrowed(2 * y - 2), narrowed(2 * y - 1), narrowed(2 * y), narrowed(2 * y + 1), narrowed(2 * y + 2)},
+                3 * half.cols, half.ptr<ushort>(y));
         }
     });
     return half;
 }
 
+SOLVANE_VECTORISED void weighRows(std::array<const ushort*, 4> rows, ShiftData::Weights w, int count,
+                                  ushort* __restrict out)
+{
+    for (int i = 0; i < count; ++i)
+        out[i] = ushort((w[0] * rows[0][i] + w[1] * rows[1][i] + w[2] * rows[2][i] + w[3] * rows[3][i]) >> 16);
+}
+
 /// A level that was halved `halvings` times, back at the full `height`.
 cv::Mat pupv(const cv::Mat& level, int halvings, int height, const ShiftData& pyramid)
 {
-    cv::Mat tall(height, level.cols, CV_16UC3);
+    cv::Mat tall = pixel::createPixels({level.cols, height}, CV_16UC3);
     pixel::forEachRow(height, [&](int y) {
         const auto near = [&](int offset) { return level.ptr<ushort>(mirrored((y >> halvings) + offset, level.rows)); };
-        const std::array rows{near(-1), near(0), near(1), near(2)};
-        const ShiftData::Weights w = pyramid.kernel[(y << (8 - halvings)) & 255];
-        ushort* out = tall.ptr<ushort>(y);
-        for (int i = 0, count = 3 * level.cols; i < count; ++i)
-            out[i] = ushort((w[0] * rows[0][i] + w[1] * rows[1][i] + w[2] * rows[2][i] + w[3] * rows[3][i]) >> 16);
+        weighRows({near(-1), near(0), near(1), near(2)}, pyramid.kernel[(y << (8 - halvings)) & 255], 3 * level.cols,
+                  tall.ptr<ushort>(y));
     });
     return tall;
 }

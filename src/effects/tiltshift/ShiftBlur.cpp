@@ -73,55 +73,52 @@ struct SZone
     int64_t width;
 };
 
-/// One row of the picture at every level.
-class CPyramidRow
+/// One level of the pyramid along one row, at full width. It keeps the four samples around the last pixel asked for,
+/// since the neighbours of that pixel mostly have the same.
+class CSplineRow
 {
 public:
-    CPyramidRow(const ShiftData& pyramid, int y, int depth) : m_kernel(pyramid.kernel.data()), m_depth(depth)
-    {
-        for (size_t level = 0; level < pyramid.levels.size(); ++level) {
-            m_rows[level] = pyramid.levels[level].ptr<cv::Vec3w>(y);
-            m_widths[level] = pyramid.levels[level].cols;
-        }
-    }
+    CSplineRow(const ShiftData& pyramid, int level, int y)
+        : m_kernel(pyramid.kernel.data()), m_row(pyramid.levels[level].ptr<cv::Vec3w>(y)),
+          m_width(pyramid.levels[level].cols), m_level(level), m_stretch(8 - level)
+    {}
 
-    Light blurred(int x, uint32_t amount) const
+    Light operator()(int x)
     {
-        if (amount == 0)
-            return sharp(x);
-        const int octave = int(std::bit_width(amount)) - 1;
-        const int level = m_depth + octave - 14;
-        if (level <= 0)
-            return mixed(sharp(x), sample(1, x), amount, 15 - m_depth);
-        return mixed(sample(level, x), sample(level + 1, x), amount - (1u << octave), octave);
+        if (x >> m_level != m_at)
+            moveTo(x >> m_level);
+        const ShiftData::Weights& w = m_kernel[(x << m_stretch) & 255];
+        return (m_base + w[0] * m_before + w[2] * m_after + w[3] * m_beyond) >> 16;
     }
 
 private:
-    static Light mixed(Light lower, Light upper, uint32_t share, int bits)
+    /// The weights add up to 1, so differences from one sample save a product. They wrap; the sum does not.
+    void moveTo(int at)
     {
-        return (lower * ((1u << bits) - share) + upper * share) >> bits;
-    }
-
-    Light sharp(int x) const { return lightOf(m_rows[0][x]); }
-
-    Light sample(int level, int x) const
-    {
-        const ShiftData::Weights& w = m_kernel[(x << (8 - level)) & 255];
-        const cv::Vec3w* row = m_rows[level];
-        const int width = m_widths[level];
-        const int at = x >> level;
-        const auto weighted = [&](auto read) {
-            return (w[0] * read(at - 1) + w[1] * read(at) + w[2] * read(at + 1) + w[3] * read(at + 2)) >> 16;
+        const auto load = [&](auto read) {
+            const Light centre = read(at);
+            m_base = centre << 16;
+            m_before = read(at - 1) - centre;
+            m_after = read(at + 1) - centre;
+            m_beyond = read(at + 2) - centre;
         };
-        if (at >= 1 && at + 3 < width)
-            return weighted([&](int index) { return lightBeforeNext(row[index]); });
-        return weighted([&](int index) { return lightOf(row[mirrored(index, width)]); });
+        if (at >= 1 && at + 3 < m_width)
+            load([&](int index) { return lightBeforeNext(m_row[index]); });
+        else
+            load([&](int index) { return lightOf(m_row[mirrored(index, m_width)]); });
+        m_at = at;
     }
 
     const ShiftData::Weights* m_kernel;
-    int m_depth;
-    std::array<const cv::Vec3w*, ShiftData::kMostLevels> m_rows{};
-    std::array<int, ShiftData::kMostLevels> m_widths{};
+    const cv::Vec3w* m_row;
+    int m_width;
+    int m_level;
+    int m_stretch;
+    int m_at = -1;
+    Light m_base{};
+    Light m_before{};
+    Light m_after{};
+    Light m_beyond{};
 };
 
 /// Which pixel of the pyramid each pixel of the destination shows, along one axis.
@@ -133,15 +130,41 @@ std::vector<int> sourcePixels(int count, int origin, int64_t scale, int limit)
     return pixels;
 }
 
-SOLVANE_VECTORISED void encodeRow(const CPyramidRow levels, std::span<const int> columns, const int* amounts,
-                                  const uchar* encoding, uchar* out)
+/// Goes along row `y` in runs of pixels that mix the same two levels.
+SOLVANE_VECTORISED void encodeRow(const ShiftData& pyramid, int y, int depth, std::span<const int> columns,
+                                  const int* amounts, const uchar* encoding, uchar* out)
 {
-    for (const int x : columns) {
-        const Light light = levels.blurred(x, *amounts++);
-        *out++ = encoding[light[0]];
-        *out++ = encoding[light[1]];
-        *out++ = encoding[light[2]];
+    size_t at = 0;
+    // Takes the amounts from `least`, which is `lower` alone, up to 2 ^ `bits` more, which would be `upper` alone.
+    const auto encodeRun = [&](auto lower, auto upper, uint32_t least, int bits) {
+        for (uint32_t share = 0; at < columns.size() && (share = amounts[at] - least) >> bits == 0; ++at) {
+            const int x = columns[at];
+            const Light base = lower(x);
+            const Light light = ((base << bits) + (upper(x) - base) * share) >> bits;
+            *out++ = encoding[light[0]];
+            *out++ = encoding[light[1]];
+            *out++ = encoding[light[2]];
+        }
+    };
+    const auto sharp = [row = pyramid.levels.front().ptr<cv::Vec3w>(y)](int x) { return lightOf(row[x]); };
+    while (at < columns.size()) {
+        const int octave = int(std::bit_width(uint32_t(amounts[at]))) - 1;
+        const int level = depth + octave - 14;
+        if (amounts[at] == 0)
+            encodeRun(sharp, sharp, 0, 0);
+        else if (level <= 0)
+            encodeRun(sharp, CSplineRow(pyramid, 1, y), 0, 15 - depth);
+        else
+            encodeRun(CSplineRow(pyramid, level, y), CSplineRow(pyramid, level + 1, y), 1u << octave, octave);
     }
+}
+
+template <typename Amount>
+SOLVANE_VECTORISED void findAmounts(Amount amountAt, int y, SBlurRange range, std::span<const int> columns, int* out)
+{
+    using Number = decltype(amountAt(0, 0));
+    for (const int x : columns)
+        *out++ = int(std::min(std::max(amountAt(x, y), Number(range.least)), Number(range.full)));
 }
 
 /// Renders each pixel with the blur `amountAt(x, y)`, kept within the range.
@@ -158,10 +181,8 @@ void renderBlur(const ShiftData& pyramid, cv::Mat& dst, const _Position* pos, SB
     pixel::forEachBand(dst.rows, [&](int first, int end) {
         std::vector<int> amounts(columns.size());
         for (int row = first; row < end; ++row) {
-            std::ranges::transform(columns, amounts.begin(), [amountAt, range, y = rows[row]](int x) {
-                return int(std::clamp<int64_t>(amountAt(x, y), range.least, range.full));
-            });
-            encodeRow({pyramid, rows[row], range.depth}, columns, amounts.data(), kEncoding.data(), dst.ptr(row));
+            findAmounts(amountAt, rows[row], range, columns, amounts.data());
+            encodeRow(pyramid, rows[row], range.depth, columns, amounts.data(), kEncoding.data(), dst.ptr(row));
         }
     });
 }
@@ -191,9 +212,9 @@ void shift_round(const ShiftData& pyramid, cv::Mat& dst, int cx, int cy, int inn
     const SBlurRange range = rangeOf(pyramid, blur, pos);
     const SZone zone(inner, outer);
     const float slope = float(range.full) / float(zone.width);
-    const auto sharpPart = int64_t(float(zone.inner) * slope);
+    const double sharpPart = std::trunc(float(zone.inner) * slope);
     renderBlur(pyramid, dst, pos, range,
-               [=](int x, int y) { return int64_t(distanceBetween(x, y, cx, cy) * slope) - sharpPart; });
+               [=](int x, int y) { return double(distanceBetween(x, y, cx, cy) * slope) - sharpPart; });
 }
 
 void shift_blur(const ShiftData& pyramid, cv::Mat& dst, const _Position* pos, float blur)
