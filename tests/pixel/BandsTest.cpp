@@ -1,0 +1,50 @@
+#include "pixel/Bands.h"
+
+#include <gtest/gtest.h>
+#include <opencv2/core/utility.hpp>
+
+#include <atomic>
+#include <latch>
+#include <thread>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+TEST(Bands, TakeAllCoresOnceAnotherThreadHasFinishedWithThem)
+{
+    if (cv::getNumThreads() < 2)
+        GTEST_SKIP() << "there is no pool to share";
+
+    std::latch taken(1);
+    std::latch release(1);
+    std::thread other([&] {
+        pixel::forEachBand(64, [&](int first, int) {
+            if (first == 0) {
+                taken.count_down();
+                release.wait();
+            }
+        });
+    });
+    taken.wait();
+
+    const auto caller = std::this_thread::get_id();
+    const auto deadline = std::chrono::steady_clock::now() + 10s;
+    std::atomic<bool> helped = false;
+    std::vector<int> visits(1080);
+    pixel::forEachRow(int(visits.size()), [&](int y) {
+        ++visits[y];
+        if (std::this_thread::get_id() != caller)
+            helped = true;
+        if (y == 0) {
+            release.count_down();
+            other.join();
+        }
+        while (y >= 100 && !helped && std::chrono::steady_clock::now() < deadline)
+            std::this_thread::yield();
+    });
+    EXPECT_TRUE(helped);
+    EXPECT_EQ(visits, std::vector(1080, 1));
+}
+
+} // namespace
