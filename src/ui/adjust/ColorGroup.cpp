@@ -43,38 +43,26 @@ void CColorGroup::onAutoWhiteBalance()
     context().markChanged();
 }
 
+// Only a move converts. Neither view gives the other back exactly, and a channel's slider cuts off what exceeds it.
 void CColorGroup::onMoved(CSliderRow& row)
 {
-    if (isChannel(row))
+    if (isChannel(row)) {
         resetButton()->setEnabled(true);
-    else
+        colorRGBChange();
+    } else {
         CSliderGroup::onMoved(row);
-    followChangeOf(row);
+        colorTempTintChange();
+    }
 }
 
-void CColorGroup::onReleased(CSliderRow& row)
+void CColorGroup::onReleased(CSliderRow&)
 {
-    finishGesture(row);
-}
-
-void CColorGroup::onTyped(CSliderRow& row)
-{
-    finishGesture(row);
-}
-
-void CColorGroup::finishGesture(const CSliderRow& row)
-{
-    if (!context().table.rules.skipsUnchangedColor)
-        followChangeOf(row);
     insertColorStatus();
 }
 
-void CColorGroup::followChangeOf(const CSliderRow& row)
+void CColorGroup::onTyped(CSliderRow&)
 {
-    if (isChannel(row))
-        colorRGBChange();
-    else
-        colorTempTintChange();
+    insertColorStatus();
 }
 
 void CColorGroup::colorTempTintChange()

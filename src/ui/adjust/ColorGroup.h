@@ -23,11 +23,9 @@ protected:
     void onTyped(CSliderRow& row) override;
 
 private:
-    void followChangeOf(const CSliderRow& row);
     void colorTempTintChange();
     void colorRGBChange();
     bool applyBalance(SColorBalance balance);
-    void finishGesture(const CSliderRow& row);
     void insertColorStatus();
     /// Shows and sends the five values as they are recorded.
     void setColorValue();

@@ -214,6 +214,12 @@ bool CSliderRow::filterSliderEvent(QEvent* event)
         // The slider has to see the release even after a jump, or it would stay held down.
         return false;
     }
+    // The middle button takes hold of the handle too.
+    if (event->type() == QEvent::MouseButtonRelease && m_pSlider->isSliderDown()) {
+        if (static_cast<QMouseEvent*>(event)->buttons() == Qt::NoButton)
+            emit released();
+        return false;
+    }
     if (event->type() == QEvent::Wheel) {
         event->ignore();
         return true;

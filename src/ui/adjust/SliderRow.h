@@ -39,7 +39,7 @@ public:
 signals:
     /// The user changed the value: by a step of a drag, a jump, a key or a typed number.
     void moved();
-    /// The left button is being let go over the slider, which has not seen that yet.
+    /// The mouse is letting go of the slider, which has not seen that yet.
     void released();
     /// A typed number was taken, after moved() if it differed.
     void typed();

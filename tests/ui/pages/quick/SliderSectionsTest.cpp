@@ -70,6 +70,19 @@ TEST_F(QuickSliders, AGroovePressJumpsAndTheWheelDoesNothing)
     EXPECT_EQ(spy.takeText(), "set 5=60 #4 drop");
 }
 
+TEST_F(QuickSliders, AMiddleClickIsOneStep)
+{
+    for (const auto& [title, name] : {std::pair("titleButton3", "contrastSlider"), {"titleButton5", "greenSlider"}}) {
+        SCOPED_TRACE(name);
+        open(title);
+        QTest::mouseClick(&child(page, name), Qt::RightButton, {}, {100, 8});
+        QTest::mouseClick(&child(page, name), Qt::MiddleButton, {}, {100, 8});
+        EXPECT_GT(value(name), 0);
+        EXPECT_TRUE(page.undo());
+        EXPECT_EQ(value(name), 0);
+    }
+}
+
 TEST_F(QuickSliders, CommitsATypedNumberAndMendsAnUnfinishedOne)
 {
     open("titleButton4");
@@ -193,6 +206,23 @@ TEST_F(QuickSliders, TheColourSlidersFollowOneAnotherAndReturnTogether)
     EXPECT_EQ(spy.takeText(), "set 15=4678,515 #4 drop");
     EXPECT_TRUE(page.undo());
     EXPECT_FALSE(enabled("reset6"));
+}
+
+TEST_F(QuickSliders, AColourGestureThatMovesNothingChangesNothing)
+{
+    open("titleButton5");
+    // Neither view of the white balance converts back to the other exactly, least of all at a slider's end.
+    for (const auto& [moved, position] : {std::pair("tintSlider", 550), {"tempSlider", 0}, {"redSlider", 30}}) {
+        SCOPED_TRACE(moved);
+        dragSlider(page, moved, position);
+        const QList<int> before = colorSliders();
+        startAfresh();
+        for (const char* name : {"greenSlider", "tempSlider"})
+            dragSlider(page, name, value(name));
+        enter(page, "greenLineEdit", text("greenLineEdit"));
+        EXPECT_EQ(colorSliders(), before);
+        EXPECT_EQ(spy.takeText(), "");
+    }
 }
 
 TEST_F(QuickSliders, ThePickerIsArmedAndDisarmedTogetherWithTheView)
