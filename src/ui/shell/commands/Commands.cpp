@@ -3,6 +3,7 @@
 #include "ui/common/Resources.h"
 #include "ui/shell/MainWindowForm.h"
 #include "ui/shell/commands/CommandTable.h"
+#include "ui/shell/commands/HeldControl.h"
 #include "ui/shell/commands/ZoomSlider.h"
 
 #include <QApplication>
@@ -66,16 +67,10 @@ void startGroup(QWidget* holder)
         addGap(static_cast<QToolBar*>(holder), 50);
 }
 
-// Menus and tool buttons take no focus, so a number that is still being typed would only count after the command.
-void commitTypedNumber()
-{
-    if (auto* edit = qobject_cast<QLineEdit*>(QApplication::focusWidget()))
-        edit->clearFocus();
-}
-
 } // namespace
 
-CCommands::CCommands(QMainWindow* window, const Ui_MainWindow& form) : QObject(window)
+CCommands::CCommands(QMainWindow* window, const Ui_MainWindow& form)
+    : QObject(window), m_pHeldControl(new CHeldControl(this))
 {
     // Menus come first, so that a command's last action is the one on a tool bar.
     addActions(EPlace::Nowhere, nullptr);
@@ -98,6 +93,15 @@ QAction* CCommands::moduleAction(int tab) const
     return m_modules.at(tab).action;
 }
 
+// A key can come in the middle of a drag, and menus and tool buttons take no focus. So the drag, or a number that is
+// still being typed, would only count after the command.
+void CCommands::finishInput()
+{
+    m_pHeldControl->letGo();
+    if (auto* edit = qobject_cast<QLineEdit*>(QApplication::focusWidget()))
+        edit->clearFocus();
+}
+
 void CCommands::addModuleActions()
 {
     for (const SModuleRow& row : moduleTable()) {
@@ -107,7 +111,7 @@ void CCommands::addModuleActions()
         module.action->setIcon(module.normalIcon);
         module.action->setCheckable(true);
         connect(module.action, &QAction::triggered, this, [this, tab = row.tab] {
-            commitTypedNumber();
+            finishInput();
             if (!m_bLocked)
                 emit moduleTriggered(tab);
         });
@@ -131,8 +135,8 @@ void CCommands::addActions(EPlace place, QWidget* holder)
             action->setIcon(iconOf(row.picture, row.offPicture));
         connect(action, &QAction::triggered, this, [this, action, command = row.command] {
             const bool wasEnabled = action->isEnabled();
-            commitTypedNumber();
-            // The number may have begun a wait, or emptied what there was to redo.
+            finishInput();
+            // That may have begun a wait, or emptied what there was to redo.
             if (action->isEnabled() == wasEnabled && (command != InfoMenu || !m_bLocked))
                 emit triggered(command);
         });

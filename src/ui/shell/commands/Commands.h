@@ -10,6 +10,7 @@
 #include <initializer_list>
 #include <map>
 
+class CHeldControl;
 class CZoomSlider;
 class QAction;
 class QMainWindow;
@@ -94,11 +95,13 @@ private:
     void addStatusBar(const Ui_MainWindow& form);
     QPushButton* addStepButton(QToolBar* bar, ECommand command, const char* name);
 
+    void finishInput();
     void lock();
     void unlock(int tab);
     void setViewCommandsEnabled(bool enabled);
     void setActUndoRedoState();
 
+    CHeldControl* m_pHeldControl;
     std::map<ECommand, QList<QAction*>> m_actions;
     std::array<SModule, kToolTabCount> m_modules;
     QToolBar* m_pMainToolBar = nullptr;
