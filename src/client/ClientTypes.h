@@ -206,8 +206,8 @@ enum ECommandId : int {
     kCmdNone = -1,
     kCmdImport = -1,
     kCmdPreview = 0,     ///< The view's own requests for its visible region.
-    kCmdRender = 1,      ///< A change whose answer is simply shown: enhancement, blend, undo.
-    kCmdEffect = 2,      ///< A change on the effects page.
+    kCmdRender = 1,      ///< A change whose answer is simply shown: enhancement, blend, vignette, undo.
+    kCmdEffect = 2,      ///< The choice of an effect or a frame.
     kCmdToneMapping = 3, ///< The working picture may come back at another size.
     kCmdAdjust = 4,      ///< An adjustment slider, or the automatic white balance.
     kCmdApply = 6,

@@ -100,6 +100,31 @@ TEST_F(EffectsJourney, ShowsEachChoiceUndoesThemAndAppliesOnLeaving)
     EXPECT_EQ(largestDifference(exported(), finished), 0);
 }
 
+TEST_F(EffectsJourney, TheStrengthStaysWithItsEffectAndItsSliderWithItsPage)
+{
+    start(original);
+    pickEffect(kMiniOven);
+    auto& blend = test::child<QSlider>(*shell().view, "m_pFXBlendSlider");
+    test::dragSlider(*shell().view, blend.objectName(), 40);
+    const cv::Mat weakened = exported();
+    pickFrame(kWooden);
+    click(Undo);
+    EXPECT_EQ(blend.value(), 40);
+    EXPECT_EQ(largestDifference(exported(), weakened), 0);
+
+    pickEffect(kKraftPaper);
+    test::dragSlider(*shell().view, blend.objectName(), 40);
+    click(Undo);
+    EXPECT_EQ(blend.value(), 100);
+
+    // The question lies over the view, so the pointer is there when it has been answered.
+    test::enterWithPointer(*shell().view);
+    ASSERT_TRUE(blend.isVisible());
+    dialogs.expectApplyQuestion(EAnswer::No);
+    switchTo(kTabTiltShift);
+    EXPECT_FALSE(blend.isVisible());
+}
+
 TEST_F(EffectsJourney, ZoomedPreviewIsThatAreaOfTheExport)
 {
     start(test::photoLike(1800, 1300));

@@ -175,7 +175,7 @@ TEST_F(KeepingEdits, AppliesInPlaceOnceAndResetsWhatIsNotApplied)
 
 TEST_F(KeepingEdits, SurvivesAFailedRenderAndAFailedApply)
 {
-    window->showWaitMsg();
+    window->showWaitMsg(ZOR::kCmdToneMapping);
     dialogs.expectNote(kNoteCannotLoad);
     emit spy.client.updatePreview(ZOR::kPageQuickAdjust, ZOR::kCmdToneMapping, {});
     EXPECT_FALSE(window->isBusy());

@@ -139,6 +139,9 @@ void CToneFlow::onFinished(const SWorkerResult& result)
 
 void CToneFlow::showMapped(const SWorkerResult& result)
 {
+    // The window would take this answer for that of the newer change, and stop waiting.
+    if (m_waiting)
+        return;
     if (!result.outcome.ok())
         return m_context.emitPreviews(result.page, result.cmdId);
 

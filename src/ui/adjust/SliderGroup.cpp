@@ -50,7 +50,7 @@ void CSliderGroup::onReleased(CSliderRow& row)
     const QSlider* slider = row.slider();
     if (insertOperateStatus(row) && slider->property("wait").isValid() && !slider->isSliderDown()) {
         sendValue(row);
-        m_context.host.showWaitMsg();
+        m_context.host.showWaitMsg(ZOR::kCmdAdjust);
     }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/ClientTypes.h"
 #include "ui/common/ToolTab.h"
 
 #include <QStringList>
@@ -31,8 +32,8 @@ public:
 
     /// @name Waiting for the processing client
     /// @{
-    /// Locks commands and panels and starts the wait animation, until the next picture arrives.
-    virtual void showWaitMsg() = 0;
+    /// Locks commands and panels and starts the wait animation, until the answer with this id is shown.
+    virtual void showWaitMsg(ZOR::ECommandId awaited) = 0;
     /// Undoes `showWaitMsg` entirely, for a request that turned out to have no answer.
     virtual void endWaitMsg() = 0;
     /// The merge page has all its thumbnails: ends a wait for them, if there is one.

@@ -35,7 +35,7 @@ public:
     void setToApply(bool toApply) override;
     void enabledUndo(bool enabled) override;
     void enabledRedo(bool enabled) override;
-    void showWaitMsg() override;
+    void showWaitMsg(ZOR::ECommandId awaited) override;
     void endWaitMsg() override;
     void enableRightTabWidge() override;
     bool isBusy() const override;

@@ -52,15 +52,15 @@ void CMainWindow::enabledRedo(bool enabled)
     m_shell.commands->enabledRedo(m_shell.tab(), enabled);
 }
 
-void CMainWindow::showWaitMsg()
+void CMainWindow::showWaitMsg(ZOR::ECommandId awaited)
 {
     if (m_shell.workspace)
-        m_shell.workspace->showWaitMsg();
+        m_shell.workspace->awaitCommand(awaited);
 }
 
 void CMainWindow::endWaitMsg()
 {
-    if (m_shell.state.awaited == EAwaited::Picture)
+    if (m_shell.awaitsViewPicture())
         m_shell.workspace->endWait();
 }
 

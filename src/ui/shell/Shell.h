@@ -32,6 +32,8 @@ class CWorkspace;
 enum class EAwaited {
     Nothing,
     Picture,
+    /// A panel's command, the one with the id `SShellState::awaitedCmdId`.
+    Command,
     Import,
     Apply,
     Save,
@@ -41,6 +43,7 @@ enum class EAwaited {
 struct SShellState
 {
     EAwaited awaited = EAwaited::Nothing;
+    ZOR::ECommandId awaitedCmdId = ZOR::kCmdNone;
     /// The current page has a picture from the engine. Previews that arrive without one are stale.
     bool hasPicture = false;
     /// There are changes that no file holds.
@@ -93,4 +96,6 @@ struct SShell
     EToolTab tab() const;
     ZOR::E_TOOL_PAGE page() const { return toolPageOfTab(tab()); }
     bool isBusy() const { return state.awaited != EAwaited::Nothing; }
+    /// The wait is one that a picture for the view will end.
+    bool awaitsViewPicture() const { return state.awaited == EAwaited::Picture || state.awaited == EAwaited::Command; }
 };

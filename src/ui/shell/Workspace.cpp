@@ -38,9 +38,7 @@ void CWorkspace::initToolBar()
 
 void CWorkspace::showWaitMsg(EAwaited awaited)
 {
-    // A panel's own wait must not take the place of one that only its answer may end.
-    if (awaited != EAwaited::Picture || !m_shell.isBusy())
-        m_state.awaited = awaited;
+    m_state.awaited = awaited;
     m_shell.commands->toolBarDisabled(m_shell.tab(), steps());
     setMainWindowDisable(true);
     m_shell.tabs->setEnabled(false);
@@ -49,6 +47,14 @@ void CWorkspace::showWaitMsg(EAwaited awaited)
         m_shell.view->showSaveInfo();
     else
         m_shell.view->showWaitIcon();
+}
+
+void CWorkspace::awaitCommand(ZOR::ECommandId cmdId)
+{
+    if (m_shell.isBusy() && !m_shell.awaitsViewPicture())
+        return;
+    m_state.awaitedCmdId = cmdId;
+    showWaitMsg(EAwaited::Command);
 }
 
 void CWorkspace::endWait()

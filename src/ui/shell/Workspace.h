@@ -20,7 +20,9 @@ public:
     /// No picture: empty views, and panels reset under the mask.
     void initToolBar();
     /// Busy, until `awaited` is answered.
-    void showWaitMsg(EAwaited awaited = EAwaited::Picture);
+    void showWaitMsg(EAwaited awaited);
+    /// A panel's wait. It takes the place of an earlier one of its kind, and of no other.
+    void awaitCommand(ZOR::ECommandId cmdId);
     /// Stops waiting: ready if there is a picture.
     void endWait();
     /// @}

@@ -67,7 +67,6 @@ void CRenderViewWidget::showCut()
 
 void CRenderViewWidget::resetCut(bool record)
 {
-    initFXBlendValue();
     removeCut();
     fitPicture(m_rcCut.size());
     commitCut(record);

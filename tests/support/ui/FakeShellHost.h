@@ -38,7 +38,7 @@ public:
     void enabledUndo(bool enabled) override { undoEnabled = enabled; }
     void enabledRedo(bool enabled) override { redoEnabled = enabled; }
 
-    void showWaitMsg() override { setBusy(true, "showWaitMsg"); }
+    void showWaitMsg(ZOR::ECommandId) override { setBusy(true, "showWaitMsg"); }
     void endWaitMsg() override { setBusy(false, "endWaitMsg"); }
     void enableRightTabWidge() override { setBusy(false, "enableRightTabWidge"); }
     bool isBusy() const override { return busy; }

@@ -132,6 +132,8 @@ TEST_F(Pointer, TheBlendSliderComesWithThePointerAndSendsTheUnaffectedPart)
     host.tab = kTabHdr;
     slider.setValue(20);
     EXPECT_EQ(spy.takeText(), "set 2=60 #1 drop; set 1=70 #1 drop; set 1=0 #1 drop");
+    view.resetCut(false);
+    EXPECT_EQ(slider.value(), 20);
 
     test::leaveWithPointer(view);
     EXPECT_FALSE(frame.isVisible());

@@ -68,6 +68,7 @@ QWidget* CEffectTab::createStrengthRow()
     m_pStrength->addNumberLabel("vignetValueLabel");
     m_pStrength->slider()->installEventFilter(this);
     connect(m_pStrength, &CSliderRow::moved, this, &CEffectTab::onValueChange);
+    connect(m_pStrength, &CSliderRow::released, this, &CEffectTab::recordStrength);
     connect(m_pStrength, &CSliderRow::typed, this, &CEffectTab::recordStrength);
     return m_pStrength;
 }
@@ -152,14 +153,11 @@ void CEffectTab::choose(const SChoice& choice)
     if (choice.effect != before.effect || choice.frame != before.frame)
         m_history.add({[this, before] { showRedoUndoFX(before); }, [this, choice] { showRedoUndoFX(choice); }});
     sendChoice(choice);
-    if (choice.effect != before.effect)
-        m_pHost->resetFXBlendValue();
 }
 
 void CEffectTab::showRedoUndoFX(const SChoice& choice)
 {
     sendChoice({choice.effect, m_choice.vignette, choice.frame});
-    m_pHost->resetFXBlendValue();
 }
 
 void CEffectTab::highlight(const SChoice& choice)
@@ -171,22 +169,27 @@ void CEffectTab::highlight(const SChoice& choice)
 
 void CEffectTab::sendChoice(const SChoice& choice)
 {
+    const bool otherEffect = choice.effect != m_choice.effect;
     highlight(choice);
     markChanged();
-    m_pHost->showWaitMsg();
+    m_pHost->showWaitMsg(ZOR::kCmdEffect);
     g_pClient->setPipeline(ZOR::kPageEffects, ZOR::kEffectChoice, QVector<int>{choice.effect, choice.frame},
                            ZOR::kCmdEffect, ZOR::kQueued);
+    if (otherEffect)
+        m_pHost->resetFXBlendValue();
 }
 
 void CEffectTab::onValueChange()
 {
-    g_pClient->setPipeline(ZOR::kPageEffects, ZOR::kEffectVignette, m_pStrength->value(), ZOR::kCmdEffect,
+    g_pClient->setPipeline(ZOR::kPageEffects, ZOR::kEffectVignette, m_pStrength->value(), ZOR::kCmdRender,
                            ZOR::kDroppable);
     markChanged();
 }
 
 bool CEffectTab::eventFilter(QObject*, QEvent* event)
 {
+    if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick)
+        m_strengthAtPress = m_pStrength->value();
     if (event->type() != QEvent::MouseButtonRelease || !m_pStrength->slider()->isEnabled())
         return false;
     auto& release = static_cast<QMouseEvent&>(*event);
@@ -198,11 +201,14 @@ bool CEffectTab::eventFilter(QObject*, QEvent* event)
 
 void CEffectTab::finishStrengthDrag(QMouseEvent& release)
 {
-    // The slider sees the release first, or it would stay held and go on stepping.
     QSlider& slider = *m_pStrength->slider();
+    // Towards either end the handle does not lie over its own value, so a mere click on it would move it.
+    const bool handleClicked = slider.isSliderDown() && slider.value() == m_strengthAtPress;
+    // The slider sees the release first, or it would stay held and go on stepping.
     slider.event(&release);
     release.accept();
-    slider.setValue(kPercent.valueAt(release.pos().x(), slider.width()));
+    if (!handleClicked)
+        slider.setValue(kPercent.valueAt(release.pos().x(), slider.width()));
     recordStrength();
 }
 

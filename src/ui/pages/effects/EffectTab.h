@@ -83,4 +83,5 @@ private:
     CUndoHistory m_history;
     /// The strength as the history knows it; none before its first step.
     std::optional<int> m_recordedStrength;
+    int m_strengthAtPress = 0;
 };

@@ -85,7 +85,7 @@ void CAlgorithmWidget::resetAllDeal()
 {
     if (std::exchange(m_bChangedSinceReset, false)) {
         resetInterface();
-        context().host.showWaitMsg();
+        context().host.showWaitMsg(kCmdRender);
     }
     resetOtherParams();
 }

@@ -164,7 +164,7 @@ void CMergeHDRWidget::startMergeToHDR()
 
     m_bMerging = true;
     m_pStartPanel->showMerging(true);
-    m_pMainWindow->showWaitMsg();
+    m_pMainWindow->showWaitMsg(ZOR::kCmdMerge);
     updateControls();
     updateClearAll();
 

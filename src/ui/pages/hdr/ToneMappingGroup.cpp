@@ -113,5 +113,5 @@ void CToneMappingGroup::sendAll()
 void CToneMappingGroup::awaitPicture()
 {
     context().markChanged();
-    context().host.showWaitMsg();
+    context().host.showWaitMsg(kCmdToneMapping);
 }

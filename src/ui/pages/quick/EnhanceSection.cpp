@@ -73,7 +73,7 @@ void CEnhanceSection::apply(int level)
 {
     show(level);
     m_context.pipeline.setValue(ZOR::kFastEnhance, level, ZOR::kCmdRender, ZOR::kQueued);
-    m_context.host.showWaitMsg();
+    m_context.host.showWaitMsg(ZOR::kCmdRender);
     m_context.markChanged();
 }
 

@@ -78,7 +78,7 @@ void CQuickEffectsSection::showRedoUndoFX(int entry)
 {
     m_iCurrentFX = entry;
     m_pList->highlight(entry);
-    m_context.host.showWaitMsg();
+    m_context.host.showWaitMsg(ZOR::kCmdEffect);
     m_context.pipeline.setValues(ZOR::kFastEffect, {effectId(), frameId(), 0}, ZOR::kCmdEffect, ZOR::kQueued);
     m_context.markChanged();
     m_context.host.resetFXBlendValue();

@@ -225,7 +225,7 @@ void CResizeSection::finishResize(const SState& state)
     }
     onChainDisplay(state.ratioLocked);
     m_pResetButton->setEnabled(state.resized);
-    m_context.host.showWaitMsg();
+    m_context.host.showWaitMsg(ZOR::kCmdResize);
     m_context.markChanged();
 }
 

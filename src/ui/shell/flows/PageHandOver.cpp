@@ -33,6 +33,7 @@ void CPageHandOver::onCurrentChanged(int tab)
     const bool modified = m_state.modified;
 
     m_shell.window->hideImageInfo();
+    m_shell.view->hideFXBlendWidget();
     m_shell.commands->setUndo_RedoDisabled();
     m_shell.commands->setCSRedoUndoAction(entered == kTabColorSplash);
     m_shell.commands->setVisible({ECommand::Information}, entered != kTabCollage);

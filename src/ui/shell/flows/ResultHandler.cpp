@@ -89,9 +89,12 @@ void CResultHandler::takeImport(int cmdId, const QImage& image)
 
 void CResultHandler::takeEdit(int cmdId, const QImage& image)
 {
-    const bool ownAnswer = m_state.awaited == EAwaited::Nothing || m_state.awaited == EAwaited::Picture;
+    // Answers come in order, so every picture from this one on holds what the command did.
+    if (m_state.awaited == EAwaited::Command && cmdId == m_state.awaitedCmdId)
+        m_state.awaited = EAwaited::Picture;
+
     m_shell.view->m_bPreviewPending = false;
-    if (!ownAnswer) {
+    if (m_shell.isBusy() && !m_shell.awaitsViewPicture()) {
         if (!image.isNull() && cmdId == kCmdPreview)
             m_shell.view->setCurrentShowImg(image, true);
         return;
@@ -138,6 +141,8 @@ void CResultHandler::showPreview(const QImage& image)
     showCurrentFileName();
 
     m_state.switching = false;
+    if (m_state.awaited == EAwaited::Command)
+        return;
     m_shell.workspace->endWait();
     m_shell.tabs->setAdjustmentEnabled(!isBlank(image));
     if (isBlank(image)) {

@@ -152,6 +152,7 @@ void CViewCommands::onResetAll()
     m_shell.tabs->initAdjustment();
     m_shell.tabs->m_pAlgorithmWidget->resetAllDeal();
     m_shell.commands->setUndo_RedoDisabled();
+    m_shell.view->initFXBlendValue();
     // New threads hold the defaults that the panels now show.
     g_pClient->CreatPipeline(m_shell.page());
     resetCut();

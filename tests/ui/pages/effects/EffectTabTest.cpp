@@ -112,7 +112,7 @@ TEST_F(EffectTab, RecordsTheStrengthWhereTheSliderIsLetGoAndReleasesIt)
 {
     open("vignetPushButton");
     QTest::mouseClick(&slider, Qt::LeftButton, {}, at(20));
-    EXPECT_EQ(spy.takeText(), "set 2=20 #2 drop");
+    EXPECT_EQ(spy.takeText(), "set 2=20 #1 drop");
     test::drag(slider, panel::handleRect(slider).center(), at(90));
     EXPECT_EQ(slider.value(), 90);
     EXPECT_FALSE(slider.isSliderDown());
@@ -122,9 +122,20 @@ TEST_F(EffectTab, RecordsTheStrengthWhereTheSliderIsLetGoAndReleasesIt)
     EXPECT_FALSE(page.undo());
     EXPECT_TRUE(page.undo());
     EXPECT_FALSE(page.redo());
-    EXPECT_EQ(spy.takeText(), "set 2=20 #2 drop; set 2=0 #2 drop; set 2=20 #2 drop");
+    EXPECT_EQ(spy.takeText(), "set 2=20 #1 drop; set 2=0 #1 drop; set 2=20 #1 drop");
     EXPECT_EQ(text("vignetLineEdit"), "20");
     EXPECT_TRUE(marked());
+}
+
+TEST_F(EffectTab, AMiddleClickIsAStepAndAClickOnTheHandleMovesNothing)
+{
+    open("vignetPushButton");
+    QTest::mouseClick(&slider, Qt::MiddleButton, {}, {slider.width() - 1, 8});
+    EXPECT_TRUE(host.undoEnabled);
+    QTest::mouseClick(&slider, Qt::LeftButton, {}, panel::handleRect(slider).center());
+    EXPECT_EQ(slider.value(), 100);
+    EXPECT_TRUE(page.undo());
+    EXPECT_EQ(slider.value(), 0);
 }
 
 TEST_F(EffectTab, TakesATypedStrengthOnlyOnReturn)
@@ -137,7 +148,7 @@ TEST_F(EffectTab, TakesATypedStrengthOnlyOnReturn)
 
     edit.setFocus();
     QTest::keyClick(&edit, Qt::Key_Return);
-    EXPECT_EQ(spy.takeText(), "set 2=37 #2 drop");
+    EXPECT_EQ(spy.takeText(), "set 2=37 #1 drop");
     test::typeInto(page, "vignetLineEdit", "").clearFocus();
     EXPECT_EQ(edit.text(), "37");
     EXPECT_TRUE(page.undo());
