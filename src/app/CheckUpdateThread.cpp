@@ -24,7 +24,9 @@ EUpdateCheck BeginUpdateDetected()
     std::string list;
     const auto result = net::http_download(net::get_setting("UpdateURL"), list,
                                            {.budget = 5s, .connectTimeout = 1s, .longestSilence = 5s});
-    const bool isNewer = result == net::kHttpOk && !net::create_patch_list(installed, list).empty();
+    // The list only leads to the offer; the updater verifies it.
+    const bool isNewer =
+        result == net::kHttpOk && net::isPatchList(list) && !net::create_patch_list(installed, list).empty();
     return isNewer ? EUpdateCheck::NewerVersion : EUpdateCheck::UpToDate;
 }
 

@@ -38,6 +38,11 @@ bool vouchFor(const QString& name, const QByteArray& contents)
     return bool(platform::writeFileSafely(receiptPath(name), digestOf(contents)));
 }
 
+void withdraw(const QString& name)
+{
+    QFile::remove(receiptPath(name));
+}
+
 void runPendingScript()
 {
     const auto script = vouchedContents(kSpecialScript);
@@ -55,7 +60,7 @@ void installPendingUpdater()
     const auto program = vouchedContents(kNewUpdater);
     if (program && platform::writeFileSafely(platform::programPath("update"), *program, kExecutable)) {
         QFile::remove(platform::programPath(kNewUpdater));
-        QFile::remove(receiptPath(kNewUpdater));
+        withdraw(kNewUpdater);
     }
 }
 

@@ -13,6 +13,9 @@ inline constexpr const char* kNewUpdater = "tmp.app";
 /// Notes, in the user's own folder, what the file `name` must hold.
 [[nodiscard]] bool vouchFor(const QString& name, const QByteArray& contents);
 
+/// Takes that back.
+void withdraw(const QString& name);
+
 /// Runs a script that was vouched for, once, and deletes it.
 void runPendingScript();
 

@@ -1,5 +1,7 @@
 #include "net/Download.h"
 
+#include "net/Chunks.h"
+
 #include <QDeadlineTimer>
 
 namespace net {
@@ -35,6 +37,17 @@ EHttpResult readBody(CHttpConnection& connection, std::optional<size_t> length, 
     }
 }
 
+EHttpResult readChunkedBody(CHttpConnection& connection, std::string& body, const SDownloadOptions& options)
+{
+    if (const EHttpResult result = readBody(connection, std::nullopt, body, options); result != kHttpOk)
+        return result;
+    auto joined = joinChunks(body);
+    if (!joined)
+        return kHttpIncomplete;
+    body = std::move(*joined);
+    return kHttpOk;
+}
+
 } // namespace
 
 EHttpResult http_download(const std::string& url, std::string& body, const SDownloadOptions& options)
@@ -57,6 +70,10 @@ EHttpResult http_download(const std::string& url, std::string& body, const SDown
 
     if (!CheckHttpStatus(header))
         return kHttpBadStatus;
+    if (!isWholeHeader(header))
+        return kHttpIncomplete;
+    if (const std::string coding = getTransferEncoding(header); !coding.empty())
+        return coding == "chunked" ? readChunkedBody(connection, body, options) : kHttpIncomplete;
     const auto length = getContentLength(header);
     return length > options.largestBody ? kHttpIncomplete : readBody(connection, length, body, options);
 }

@@ -18,6 +18,12 @@ CHttpConnection::Duration timeLeft(const QDeadlineTimer& deadline)
     return CHttpConnection::Duration(deadline.remainingTime());
 }
 
+QString capturedFrom(const std::string& header, const char* pattern)
+{
+    const QRegularExpression line(pattern, QRegularExpression::CaseInsensitiveOption);
+    return line.match(QString::fromLatin1(header.data(), std::ssize(header))).captured(1);
+}
+
 } // namespace
 
 CHttpConnection::CHttpConnection(const std::atomic<bool>* cancel)
@@ -82,7 +88,7 @@ EHttpResult CHttpConnection::readHeader(std::string& header, Duration timeout)
 {
     const QDeadlineTimer deadline(timeout);
     header.clear();
-    for (int lineEnds = 0; lineEnds < 4;) {
+    while (!isWholeHeader(header)) {
         if (const EHttpResult result = waitForData(timeLeft(deadline)); result != kHttpOk)
             return result;
         char byte = 0;
@@ -91,7 +97,6 @@ EHttpResult CHttpConnection::readHeader(std::string& header, Duration timeout)
         header += byte;
         if (header.size() > kLongestHeader)
             return kHttpBadStatus;
-        lineEnds = byte == '\r' || byte == '\n' ? lineEnds + 1 : 0;
     }
     return kHttpOk;
 }
@@ -103,6 +108,13 @@ EHttpResult CHttpConnection::readSome(std::string& bytes, Duration timeout)
     return result;
 }
 
+bool isWholeHeader(const std::string& header)
+{
+    constexpr size_t kEndLength = 4;
+    return header.size() >= kEndLength &&
+           header.find_first_not_of("\r\n", header.size() - kEndLength) == std::string::npos;
+}
+
 bool CheckHttpStatus(const std::string& header)
 {
     return header.rfind("200 OK", header.find('\n')) != std::string::npos;
@@ -110,13 +122,17 @@ bool CheckHttpStatus(const std::string& header)
 
 std::optional<size_t> getContentLength(const std::string& header)
 {
-    const QRegularExpression line(R"(\nContent-Length:[ \t]*(\d+))", QRegularExpression::CaseInsensitiveOption);
-    const QRegularExpressionMatch match = line.match(QString::fromLatin1(header.data(), std::ssize(header)));
-    if (!match.hasMatch())
+    const QString digits = capturedFrom(header, R"(\nContent-Length:[ \t]*(\d+))");
+    if (digits.isEmpty())
         return {};
     bool fits = false;
-    const size_t length = match.captured(1).toULongLong(&fits);
+    const size_t length = digits.toULongLong(&fits);
     return fits ? length : SIZE_MAX;
+}
+
+std::string getTransferEncoding(const std::string& header)
+{
+    return capturedFrom(header, R"(\nTransfer-Encoding:([^\n]*))").trimmed().toLower().toStdString();
 }
 
 } // namespace net

@@ -22,7 +22,7 @@ enum EHttpResult : unsigned {
     kHttpBadStatus = 15,
     kHttpCancelled = 16,
     kHttpUnknownHost = 19,
-    /// The body is shorter than announced, or larger than the caller takes.
+    /// The reply is cut short or cannot be decoded, or its body is larger than the caller takes.
     kHttpIncomplete = 19,
 };
 
@@ -56,9 +56,15 @@ private:
     const std::atomic<bool>* m_cancel;
 };
 
+/// Whether the empty line that ends a header has come.
+bool isWholeHeader(const std::string& header);
+
 /// Whether the status line holds "200 OK".
 bool CheckHttpStatus(const std::string& header);
 
 std::optional<size_t> getContentLength(const std::string& header);
+
+/// In lower case; empty when the body comes as it is.
+std::string getTransferEncoding(const std::string& header);
 
 } // namespace net

@@ -40,10 +40,10 @@ std::optional<QByteArray> contentsAfter(const SRecord& record, const QString& pa
     return contents;
 }
 
-bool applyRecords(const QDir& root, const std::vector<SRecord>& records, const StatusCallback& report)
+bool applyRecords(const QDir& root, std::vector<SRecord> records, const StatusCallback& report)
 {
     std::map<QString, QByteArray> deliveries;
-    for (const SRecord& record : records) {
+    const auto apply = [&](const SRecord& record) {
         report(record.modifies ? kStepModifying : kStepAdding);
         const QString path = root.filePath(record.name);
         const auto contents = contentsAfter(record, path);
@@ -53,8 +53,22 @@ bool applyRecords(const QDir& root, const std::vector<SRecord>& records, const S
             if (!record.modifies && path == platform::programPath(name))
                 deliveries[name] = *contents;
         }
-    }
-    return std::ranges::all_of(deliveries, [](const auto& file) { return net::vouchFor(file.first, file.second); });
+        return true;
+    };
+    const auto vouch = [](const auto& file) { return net::vouchFor(file.first, file.second); };
+
+    // A packet is tried again only while the version is the old one, so nothing that can fail comes after that file.
+    const QString versionFile = QFileInfo(platform::configPath("version.cfg")).canonicalFilePath();
+    const auto versionRecords = std::ranges::stable_partition(records, [&](const SRecord& record) {
+        return QFileInfo(root.filePath(record.name)).canonicalFilePath() != versionFile;
+    });
+    if (std::all_of(records.begin(), versionRecords.begin(), apply) && std::ranges::all_of(deliveries, vouch) &&
+        std::ranges::all_of(versionRecords, apply))
+        return true;
+
+    for (const auto& file : deliveries)
+        net::withdraw(file.first);
+    return false;
 }
 
 } // namespace
@@ -71,11 +85,11 @@ bool ExecUpdate(QByteArrayView packet, net::VERSION version, const StatusCallbac
     report(kStepUnpacked);
 
     const QDir root(platform::programPath(".."));
-    const auto records = readRecords(*unpacked);
+    auto records = readRecords(*unpacked);
     if (!records ||
         !std::ranges::all_of(*records, [&](const SRecord& record) { return staysInside(root, record.name); }))
         return false;
-    if (!applyRecords(root, *records, report))
+    if (!applyRecords(root, std::move(*records), report))
         return false;
     net::runPendingScript();
     return true;

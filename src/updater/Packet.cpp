@@ -78,7 +78,7 @@ std::optional<std::vector<SChunk>> readChunks(QByteArrayView data)
 
 } // namespace
 
-bool isSignedBy(const std::string& key, const std::string& packet, const std::string& signature)
+bool isSignedBy(const std::string& key, const std::string& bytes, const std::string& signature)
 {
     const auto bytesOf = [](const auto& text) { return reinterpret_cast<const unsigned char*>(text.data()); };
     const QByteArray encoded = QByteArray::fromBase64(QByteArray::fromStdString(key));
@@ -88,7 +88,7 @@ bool isSignedBy(const std::string& key, const std::string& packet, const std::st
     const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
     return publicKey && context && EVP_PKEY_id(publicKey.get()) == EVP_PKEY_ED25519 &&
            EVP_DigestVerifyInit(context.get(), nullptr, nullptr, nullptr, publicKey.get()) == 1 &&
-           EVP_DigestVerify(context.get(), bytesOf(signature), signature.size(), bytesOf(packet), packet.size()) == 1;
+           EVP_DigestVerify(context.get(), bytesOf(signature), signature.size(), bytesOf(bytes), bytes.size()) == 1;
 }
 
 bool hasValidHeader(QByteArrayView packet, net::VERSION version)

@@ -31,7 +31,7 @@ struct SRecord
 };
 
 /// `key` is an Ed25519 public key in base64, as in its PEM file.
-bool isSignedBy(const std::string& key, const std::string& packet, const std::string& signature);
+bool isSignedBy(const std::string& key, const std::string& bytes, const std::string& signature);
 
 bool hasValidHeader(QByteArrayView packet, net::VERSION version);
 

@@ -33,6 +33,7 @@ enum EResult : unsigned {
     kResultNoFileName = 17,
     kResultBadPacket = 18,
     kResultNotStored = 19,
+    kResultBadList = 20,
 };
 
 } // namespace updater

@@ -33,6 +33,8 @@ public:
         const auto packets = net::create_patch_list(installed, list);
         if (packets.empty())
             return kResultUpToDate;
+        if (!net::risesStrictly(packets))
+            return kResultBadList;
 
         m_report(kStepNewVersion);
         // What is applied is the very bytes that were verified, not the stored file.
@@ -51,21 +53,31 @@ public:
     }
 
 private:
-    net::EHttpResult fetchText(const std::string& url, std::string& text) const
+    net::SDownloadOptions textOptions() const { return {.budget = 10s, .cancel = &m_cancel}; }
+
+    /// Fetches an address and the signature beside it. The result is `ifForged` unless that is the maintainer's.
+    unsigned fetchSigned(const std::string& url, std::string& bytes, const net::SDownloadOptions& options,
+                         EResult ifForged) const
     {
-        return net::http_download(url, text, {.budget = 10s, .cancel = &m_cancel});
+        if (const unsigned result = net::http_download(url, bytes, options))
+            return result;
+        std::string signature;
+        if (const unsigned result = net::http_download(url + ".sig", signature, textOptions()))
+            return result;
+        return isSignedBy(net::get_setting("UpdateKey"), bytes, signature) ? kResultSuccess : ifForged;
     }
 
     unsigned fetchPatchList(std::string& list) const
     {
         constexpr int kAttempts = 4;
-        net::EHttpResult result = net::kHttpOk;
-        for (int attempt = 0; attempt < kAttempts; ++attempt) {
-            result = m_cancel ? net::kHttpCancelled : fetchText(net::get_setting("UpdateURL"), list);
-            if (result == net::kHttpOk)
-                break;
+        unsigned result = kResultBadList;
+        for (int attempt = 0; attempt < kAttempts && result != kResultSuccess; ++attempt) {
+            if (m_cancel)
+                return kResultCancelled;
+            result = fetchSigned(net::get_setting("UpdateURL"), list, textOptions(), kResultBadList);
         }
-        return result;
+        // Packets are signed with the same key, and one would read as a list of nothing newer.
+        return result == kResultSuccess && !net::isPatchList(list) ? kResultBadList : result;
     }
 
     unsigned fetchPacket(const net::UpdatePacket& packet, std::string& bytes) const
@@ -80,18 +92,16 @@ private:
                                             .isPacket = true,
                                             .progress = [&](unsigned percent) { m_report(percent << kPercentShift); },
                                             .cancel = &m_cancel};
-        if (const unsigned result = net::http_download(packet.url, bytes, options))
+        if (const unsigned result = fetchSigned(packet.url, bytes, options, kResultBadPacket))
             return result;
-        std::string signature;
-        if (const unsigned result = fetchText(packet.url + ".sig", signature))
-            return result;
-        // The signed header names the version, so the list cannot pass an old packet off as a new one.
-        if (!isSignedBy(net::get_setting("UpdateKey"), bytes, signature) || !hasValidHeader(bytes, packet.version))
+        // The signed header names the version, so an old packet cannot be passed off as a new one.
+        if (!hasValidHeader(bytes, packet.version))
             return kResultBadPacket;
 
-        const QDir folder(platform::programPath("../download"));
-        return folder.mkpath(".") && platform::writeFileSafely(folder.filePath(name), bytes) ? kResultSuccess
-                                                                                             : kResultNotStored;
+        // Not QDir::filePath, to which a name that starts with a colon is absolute.
+        const QString folder = platform::programPath("../download");
+        return QDir().mkpath(folder) && platform::writeFileSafely(folder + '/' + name, bytes) ? kResultSuccess
+                                                                                              : kResultNotStored;
     }
 
     const StatusCallback& m_report;

@@ -29,6 +29,19 @@ TEST(UpdateCheck, NotesANewerVersionForTheNextStart)
     }
 }
 
+TEST(UpdateCheck, ReadsAChunkedListAndTakesNoWebPageForOne)
+{
+    const test::CInstallation installation;
+    const std::pair<test::SHttpReply, EUpdateCheck> cases[] = {
+        {test::chunkedReply({"1.0.0 a\n1.0.1 b\n"}), EUpdateCheck::NewerVersion},
+        {test::httpReply("\n<html>Guest portal 2.4.1 </html>"), EUpdateCheck::UpToDate}};
+    for (const auto& row : cases) {
+        const test::CFakeServer server([&](const auto&) { return row.first; });
+        installation.configure("Version=1.0.0\nUpdateURL=" + server.url("/patchlist.cfg"));
+        EXPECT_EQ(BeginUpdateDetected(), row.second) << row.first.bytes.data();
+    }
+}
+
 TEST(UpdateCheck, ActsOnlyOnFilesThatAnUpdateDelivered)
 {
     const test::CInstallation installation;

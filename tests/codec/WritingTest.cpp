@@ -3,6 +3,7 @@
 #include "codec/PictureWriter.h"
 #include "codec/UploadPicture.h"
 #include "support/Files.h"
+#include "support/FullDisk.h"
 #include "support/Pictures.h"
 #include "support/codec/PictureFiles.h"
 
@@ -11,9 +12,6 @@
 #include <QImageReader>
 #include <QScopeGuard>
 #include <gtest/gtest.h>
-
-#include <csignal>
-#include <sys/resource.h>
 
 namespace codec {
 namespace {
@@ -149,14 +147,10 @@ TEST_F(Writing, AFailureLeavesTheOldFileAndNothingElse)
     EXPECT_FALSE(writePicture(photo, folder.path("a.gif")));
     EXPECT_FALSE(writePicture(photo, folder.path("missing/a.jpg")));
 
-    rlimit unlimited{};
-    getrlimit(RLIMIT_FSIZE, &unlimited);
-    const rlimit fullDisk{100, unlimited.rlim_max};
-    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
-    setrlimit(RLIMIT_FSIZE, &fullDisk);
-    const bool written = bool(writePicture(photo, path));
-    setrlimit(RLIMIT_FSIZE, &unlimited);
-    std::signal(SIGXFSZ, handler);
+    const bool written = [&] {
+        const test::CFullDisk disk(100);
+        return bool(writePicture(photo, path));
+    }();
 
     EXPECT_FALSE(written);
     EXPECT_EQ(test::contentsOf(path), "old bytes");

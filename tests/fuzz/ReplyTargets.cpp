@@ -1,6 +1,7 @@
 #include "Target.h"
 #include "client/jobs/RenderServerLink.h"
 #include "engine/Log.h"
+#include "net/Chunks.h"
 #include "net/Download.h"
 #include "online/ApiReply.h"
 #include "platform/Assert.h"
@@ -22,13 +23,26 @@ void receiveHttpReply(const QByteArray& input)
     const net::SDownloadOptions options{
         .budget = 10s, .largestBody = 200, .progress = [](unsigned percent) { SOLVANE_ASSERT(percent <= 100); }};
     std::string body;
-    if (net::http_download(server.url("/").toStdString(), body, options) == net::kHttpOk)
-        SOLVANE_ASSERT(body.size() <= options.largestBody && input.endsWith(QByteArray::fromStdString(body)));
+    if (net::http_download(server.url("/").toStdString(), body, options) != net::kHttpOk)
+        return;
+    SOLVANE_ASSERT(body.size() <= options.largestBody);
+    SOLVANE_ASSERT(input.endsWith(QByteArray::fromStdString(body)) || input.toLower().contains("chunked"));
 }
 
 QByteArrayList httpSeeds()
 {
-    return {test::httpReply("a body").bytes, "HTTP/1.0 200 OK\r\n\r\nno length"};
+    return {test::httpReply("a body").bytes, "HTTP/1.0 200 OK\r\n\r\nno length",
+            test::chunkedReply({"a ", "body"}).bytes};
+}
+
+void readChunks(const QByteArray& input)
+{
+    SOLVANE_ASSERT(std::ssize(net::joinChunks(input.toStdString()).value_or("")) <= input.size());
+}
+
+QByteArrayList chunkSeeds()
+{
+    return {"2\r\nab\r\nA;name=value\r\n0123456789\r\n0\r\nTrailer: x\r\n\r\n"};
 }
 
 void readApiReply(const QByteArray& input)
@@ -86,6 +100,7 @@ QByteArrayList renderSeeds()
 }
 
 const fuzz::CRegistration kHttpReplies("http-reply", {receiveHttpReply, httpSeeds});
+const fuzz::CRegistration kChunks("http-chunks", {readChunks, chunkSeeds});
 const fuzz::CRegistration kApiReplies("api-reply", {readApiReply, apiSeeds});
 const fuzz::CRegistration kRenderReplies("render-reply", {receiveRenderReply, renderSeeds});
 

@@ -62,12 +62,40 @@ TEST(Download, SendsTheRequestAndReportsRisingProgress)
         "GET /p HTTP/1.1\r\nAccept: */*\r\nHost: 127.0.0.1\r\nAccept-Encoding: gzip\r\nConnection: Close\r\n\r\n");
 }
 
+TEST(Download, JoinsChunksOnlyWhenAllHaveCome)
+{
+    const std::pair<QByteArray, const char*> cases[] = {
+        {"2\r\na\n\r\n0A;name=value\r\n0\r\n3456789\r\n0\r\nTrailer: x\r\n\r\n", "a\n0\r\n3456789"},
+        {"0\r\n\r\n", ""},
+        {"", nullptr},
+        {"2\r\nab\r\n", nullptr},
+        {"2\r\nab\r\n0", nullptr},
+        {"2\r\nabcd0\r\n\r\n", nullptr},
+        {"0x2\r\nab\r\n0\r\n\r\n", nullptr},
+        {"FFFFFFFFFFFFFFFF\r\nab\r\n0\r\n\r\n", nullptr},
+        {"10000000000000000\r\n\r\n", nullptr}};
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.first.data());
+        const test::CFakeServer server([&](const auto&) {
+            return test::SHttpReply{"HTTP/1.1 200 OK\r\nContent-Length: 1\r\ntransfer-encoding: Chunked\r\n\r\n" +
+                                    row.first};
+        });
+        std::string body;
+        const auto result =
+            net::http_download(server.url("/").toStdString(), body, {.budget = 60s, .longestSilence = 60s});
+        EXPECT_EQ(result, row.second ? net::kHttpOk : net::kHttpIncomplete);
+        EXPECT_TRUE(!row.second || body == row.second) << body;
+    }
+}
+
 TEST(Download, CallsNoBrokenReplyASuccess)
 {
     const std::pair<test::SHttpReply, unsigned> cases[] = {
         {{"HTTP/1.0 200 OK\r\n\r\nno length"}, 0},
         {{"HTTP/1.1 404 Not Found\r\nNote: 200 OK\r\n\r\n"}, 15},
         {{""}, 15},
+        {{"HTTP/1.1 200 OK\r\nServer: x\r\n"}, 19},
+        {{"HTTP/1.1 200 OK\r\nTransfer-Encoding: gzip, chunked\r\n\r\n0\r\n\r\n"}, 19},
         {{"HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nshort"}, 19},
         {{"HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\nlong"}, 19},
         {{"HTTP/1.1 200 OK\r\nContent-Length: 99999999999999999999999\r\n\r\n"}, 19},

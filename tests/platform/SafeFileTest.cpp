@@ -1,6 +1,7 @@
 #include "platform/SafeFile.h"
 
 #include "support/Files.h"
+#include "support/FullDisk.h"
 
 #include <gtest/gtest.h>
 
@@ -25,13 +26,10 @@ TEST(SafeFile, LeavesTheOldFileAndNoLitterWhenTheDiskFills)
     const test::CTemporaryFolder folder;
     const QString path = folder.write("picture", "old");
 
-    rlimit before{};
-    getrlimit(RLIMIT_FSIZE, &before);
-    const rlimit full{.rlim_cur = 100, .rlim_max = before.rlim_max};
-    std::signal(SIGXFSZ, SIG_IGN);
-    setrlimit(RLIMIT_FSIZE, &full);
-    const auto result = platform::writeFileSafely(path, QByteArray(1000, 'x'));
-    setrlimit(RLIMIT_FSIZE, &before);
+    const auto result = [&] {
+        const test::CFullDisk disk(100);
+        return platform::writeFileSafely(path, QByteArray(1000, 'x'));
+    }();
 
     EXPECT_FALSE(result);
     EXPECT_EQ(test::contentsOf(path), "old");

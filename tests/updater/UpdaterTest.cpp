@@ -1,8 +1,11 @@
 #include "updater/BegingUpdater.h"
 
 #include "PacketBuilder.h"
+#include "net/Deliveries.h"
+#include "net/VersionFile.h"
 #include "platform/Folders.h"
 #include "platform/Settings.h"
+#include "support/FullDisk.h"
 #include "support/Wait.h"
 #include "support/net/FakeServer.h"
 #include "support/net/Installation.h"
@@ -27,6 +30,7 @@ constexpr uint32_t kFirst = 0x01000001;
 constexpr uint32_t kSecond = 0x01000002;
 const QString kSucceeded = "The update succeeded.";
 const QString kFailed = "The update failed.";
+const QString kLatest = "This is already the latest version.";
 
 /// Version 1.0.0, and a server that offers 1.0.1 and 1.0.2.
 class Updater : public testing::Test
@@ -36,15 +40,20 @@ protected:
     {
         configure("1.0.0", signer.publicKey());
         installation.write("data", "0123456789");
-        serve("/list", httpReply("1.0.1 " + server.url("/one") + "\n1.0.2 " + server.url("/two")));
+        publish("/list", firstLine() + secondLine());
         publish("/one", packet(kFirst, addRecord("first", "1")));
         publish("/two", packet(kSecond, {}));
     }
 
-    void configure(const QByteArray& version, const QByteArray& key)
+    QByteArray firstLine() const { return "1.0.1 " + server.url("/one") + '\n'; }
+    QByteArray secondLine() const { return "1.0.2 " + server.url("/two") + '\n'; }
+
+    QByteArray settings(const QByteArray& version, const QByteArray& key) const
     {
-        installation.configure("Version=" + version + "\nUpdateURL=" + server.url("/list") + "\nUpdateKey=" + key);
+        return "Version=" + version + "\nUpdateURL=" + server.url("/list") + "\nUpdateKey=" + key;
     }
+
+    void configure(const QByteArray& version, const QByteArray& key) { installation.configure(settings(version, key)); }
 
     void serve(const QByteArray& path, const SHttpReply& reply)
     {
@@ -87,6 +96,13 @@ protected:
                 found[path] = contentsOf(path);
         }
         return found;
+    }
+
+    void expectFailureWithNothingChanged() const
+    {
+        const auto before = files();
+        EXPECT_EQ(outcome(), kFailed);
+        EXPECT_EQ(files(), before);
     }
 
     QByteArray file(const QString& name) const { return contentsOf(installation.path(name)); }
@@ -132,7 +148,7 @@ TEST_F(Updater, SaysHowItEnded)
     EXPECT_EQ(outcome(), kSucceeded);
     EXPECT_FALSE(platform::CSettings().contains(platform::setting::kNeedUpdate));
     configure("1.0.2", signer.publicKey());
-    EXPECT_EQ(outcome(), "This is already the latest version.");
+    EXPECT_EQ(outcome(), kLatest);
 
     serve("/list", {httpReply("1.0.1 a 1.0.3 b").bytes.chopped(8)});
     const size_t before = server.requests().size();
@@ -140,6 +156,49 @@ TEST_F(Updater, SaysHowItEnded)
     EXPECT_EQ(server.requests().size(), before + 4);
     installation.configure("Version=1.0.0\nUpdateURL=");
     EXPECT_EQ(outcome(), kFailed);
+}
+
+TEST_F(Updater, ActsOnNoListUnlessItIsOursWholeAndInOrder)
+{
+    const QByteArray one = firstLine();
+    const QByteArray two = secondLine();
+    const QByteArray portal = "<html><body>Please sign in</body></html>";
+    const std::map<std::string, std::function<void()>> faults{
+        {"a line skipped", [&] { serve("/list", httpReply(two)); }},
+        {"every line skipped", [&] { serve("/list", httpReply("")); }},
+        {"swapped", [&] { serve("/list", httpReply(two + one)); }},
+        {"swapped and signed", [&] { publish("/list", two + one); }},
+        {"repeated and signed", [&] { publish("/list", one + one + one + two); }},
+        {"unsigned", [&] { serve("/list.sig", httpReply("", "404 Not Found")); }},
+        {"another key", [&] { serve("/list.sig", httpReply(CSigner().sign(one + two))); }},
+        {"a signed packet", [&] { publish("/list", packet(kFirst, {})); }},
+        {"cut in the header", [&] { serve("/list", {"HTTP/1.1 200 OK\r\nContent-Le"}); }},
+        {"cut between chunks",
+         [&] {
+             serve("/list", {chunkedReply({one, two}).bytes.chopped(5)});
+         }},
+        {"a portal's page", [&] { serve("/list", httpReply(portal)); }}};
+    for (const auto& [name, spoil] : faults) {
+        SCOPED_TRACE(name);
+        publish("/list", one + two);
+        spoil();
+        expectFailureWithNothingChanged();
+    }
+    EXPECT_FALSE(QFile::exists(installation.path("download")));
+
+    publish("/list", one + two);
+    serve("/list", chunkedReply({one.left(3), one.mid(3) + two}));
+    EXPECT_EQ(outcome(), kSucceeded);
+    EXPECT_EQ(file("first"), "1");
+}
+
+TEST_F(Updater, StoresAPacketInItsFolderWhateverItsName)
+{
+    const QByteArray bytes = packet(kFirst, {});
+    publish("/:x", bytes);
+    publish("/list", "1.0.1 " + server.url("/:x"));
+    EXPECT_EQ(outcome(), kSucceeded);
+    EXPECT_EQ(file("download/:x"), bytes);
 }
 
 TEST_F(Updater, AppliesNothingUnlessEveryPacketIsOursAndWhole)
@@ -158,9 +217,7 @@ TEST_F(Updater, AppliesNothingUnlessEveryPacketIsOursAndWhole)
         configure("1.0.0", signer.publicKey());
         publish("/two", good);
         spoil();
-        const auto before = files();
-        EXPECT_EQ(outcome(), kFailed);
-        EXPECT_EQ(files(), before);
+        expectFailureWithNothingChanged();
     }
 }
 
@@ -169,7 +226,6 @@ TEST_F(Updater, RefusesAMalformedPacketBeforeAnyWrite)
     const CTemporaryFolder outside;
     QFile::link(outside.path(), installation.path("door"));
     QFile::link(outside.path("missing"), installation.path("dangling"));
-    const auto before = files();
     for (const QByteArray& record :
          {addRecord("../x", ""), addRecord("a/../../x", ""), addRecord(outside.path("x").toUtf8(), ""),
           addRecord("./:x", ""), addRecord("door/x", ""), addRecord("dangling", ""),
@@ -178,8 +234,7 @@ TEST_F(Updater, RefusesAMalformedPacketBeforeAnyWrite)
           modifyRecord("data", chunk(0, "xy").chopped(1))}) {
         SCOPED_TRACE(record.toPercentEncoding().data());
         publish("/one", packet(kFirst, addRecord("first", "1") + record));
-        EXPECT_EQ(outcome(), kFailed);
-        EXPECT_EQ(files(), before);
+        expectFailureWithNothingChanged();
     }
     EXPECT_TRUE(QDir(outside.path()).isEmpty());
 }
@@ -193,6 +248,37 @@ TEST_F(Updater, RunsNoScriptOfAPacketThatFailedHalfWay)
     publish("/two", packet(kSecond, {}));
     EXPECT_EQ(outcome(), kSucceeded);
     EXPECT_FALSE(QFile::exists(installation.path("bin/ran")));
+}
+
+TEST_F(Updater, FinishesAnInterruptedPacketOnTheNextTry)
+{
+    const QByteArray raised = "[Main]\n" + settings("1.0.2", signer.publicKey()) + QByteArray(200'000, '\n');
+    const QByteArray editor(100'000, 'e');
+    publish("/two",
+            packet(kSecond, addRecord("./config//version.cfg", raised) + modifyRecord("data", chunk(4, "ab")) +
+                                addRecord("bin/Special.bat", "echo ran >> log") + addRecord("bin/editor", editor)));
+    const auto expectAnotherTry = [](const char* obstacle) {
+        EXPECT_EQ(outcome(), kFailed) << obstacle;
+        EXPECT_EQ(net::get_setting("Version"), "1.0.0") << obstacle;
+        // As the editor does when it is started in between.
+        net::runPendingScript();
+    };
+
+    const QString receipt = platform::settingsPath("Special.bat.sha256");
+    ASSERT_TRUE(QDir().mkdir(receipt));
+    expectAnotherTry("the script cannot be vouched for");
+    QDir().rmdir(receipt);
+    for (const auto& [room, obstacle] :
+         {std::pair{50'000, "the editor is too large"}, {150'000, "the version file is too large"}}) {
+        const CFullDisk disk(room);
+        expectAnotherTry(obstacle);
+    }
+
+    EXPECT_EQ(outcome(), kSucceeded);
+    EXPECT_EQ(outcome(), kLatest);
+    EXPECT_TRUE(file("bin/editor") == editor);
+    EXPECT_EQ(file("data"), "0123ab6789");
+    EXPECT_EQ(file("bin/log"), "ran\n");
 }
 
 TEST_F(Updater, TakesTheButtonEscapeAndACloseAsACancel)

@@ -15,6 +15,14 @@ SHttpReply httpReply(const QByteArray& body, const QByteArray& status, const QBy
             "\r\nConnection: close\r\n" + headerLines + "\r\n" + body};
 }
 
+SHttpReply chunkedReply(const QByteArrayList& chunks)
+{
+    QByteArray bytes = "HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n";
+    for (const QByteArray& chunk : chunks)
+        bytes += QByteArray::number(chunk.size(), 16) + "\r\n" + chunk + "\r\n";
+    return {bytes + "0\r\n\r\n"};
+}
+
 CFakeServer::CFakeServer(std::function<SHttpReply(const SHttpRequest&)> answer) : m_answer(std::move(answer))
 {
     const auto port = std::make_shared<std::promise<quint16>>();

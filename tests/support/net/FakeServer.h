@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QByteArray>
+#include <QByteArrayList>
 #include <QThread>
 
 #include <functional>
@@ -29,6 +29,7 @@ struct SHttpReply
 };
 
 SHttpReply httpReply(const QByteArray& body, const QByteArray& status = "200 OK", const QByteArray& headerLines = {});
+SHttpReply chunkedReply(const QByteArrayList& chunks);
 
 /// A web server on loopback. It has a thread of its own, on which `answer` runs, so a client may block.
 class CFakeServer
