@@ -60,6 +60,8 @@ void CSpliceNavigation::setNavigationImage(const ZOR::spliceParam& cell)
 
 void CSpliceNavigation::setZoomValue(int percent)
 {
+    if (percent == qRound(m_crop.zoom() * 100))
+        return;
     m_crop.setZoom(percent / 100.0);
     showPhoto();
     doSplice();
@@ -126,6 +128,7 @@ void CSpliceNavigation::mousePressEvent(QMouseEvent* event)
     m_bPressed = true;
     m_crop.press(event->position().toPoint());
     switchCursor(event->position().toPoint());
+    update();
 }
 
 void CSpliceNavigation::mouseMoveEvent(QMouseEvent* event)
@@ -134,8 +137,10 @@ void CSpliceNavigation::mouseMoveEvent(QMouseEvent* event)
         switchCursor(event->position().toPoint());
         return;
     }
+    const QRect before = m_crop.frame();
     m_crop.dragTo(event->position().toPoint());
-    doSplice();
+    if (m_crop.frame() != before)
+        doSplice();
 }
 
 void CSpliceNavigation::mouseReleaseEvent(QMouseEvent*)
@@ -143,5 +148,5 @@ void CSpliceNavigation::mouseReleaseEvent(QMouseEvent*)
     m_bPressed = false;
     m_crop.release();
     setCursor(Qt::ArrowCursor);
-    doSplice();
+    update();
 }

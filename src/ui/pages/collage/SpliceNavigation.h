@@ -6,7 +6,7 @@
 #include <QWidget>
 
 /// Shows the photo of one collage cell under a frame that chooses the part the cell shows. Every change is announced
-/// at once.
+/// at once, and nothing else is: the frame is coarser than the crop that it was made from, and would move it.
 class CSpliceNavigation : public QWidget
 {
     Q_OBJECT

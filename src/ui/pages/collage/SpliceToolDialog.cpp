@@ -80,7 +80,6 @@ void CSpliceToolDialog::addZoomSlider()
     m_pZoomSlider->setGeometry(58, 232, 107, 20);
     m_pZoomSlider->setFocusPolicy(Qt::NoFocus);
     connect(m_pZoomSlider, &QSlider::valueChanged, this, &CSpliceToolDialog::onZoomChanged);
-    connect(m_pZoomSlider, &QSlider::sliderReleased, this, &CSpliceToolDialog::onDoSplice);
 }
 
 void CSpliceToolDialog::initSpliceTool(const ZOR::spliceParam& cell)
@@ -118,11 +117,6 @@ void CSpliceToolDialog::onDeleteImage()
 void CSpliceToolDialog::onZoomChanged(int percent)
 {
     m_pNavigation->setZoomValue(percent);
-}
-
-void CSpliceToolDialog::onDoSplice()
-{
-    onZoomChanged(m_pZoomSlider->value());
 }
 
 void CSpliceToolDialog::mousePressEvent(QMouseEvent* event)

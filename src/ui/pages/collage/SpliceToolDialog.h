@@ -35,7 +35,6 @@ private:
     void onDeleteImage();
     void onZoomChanged(int percent);
     /// The zoom slider was let go.
-    void onDoSplice();
 
     CSpliceNavigation* m_pNavigation;
     QSlider* m_pZoomSlider;

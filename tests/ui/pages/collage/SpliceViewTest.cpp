@@ -126,6 +126,30 @@ TEST_F(CollageCanvas, IsUnsavedAfterAnyChangeOnceItHoldsAPhoto)
     }
 }
 
+TEST_F(CollageCanvas, StaysAsItWasSavedThroughClicksThatChangeNothing)
+{
+    drop(photoOf(4000, 3000), 1);
+    drop(photoOf(1000, 667), 2);
+    auto& zoom = test::child<QSlider>(toolBox, "zoomSlider");
+    QWidget& navigation = test::child(toolBox, "navigation");
+    QTest::mouseClick(&view, Qt::LeftButton, {}, middleOf(2));
+    zoom.setValue(150);
+    page.setIsSave(false);
+
+    for (const int position : {1, 2}) {
+        SCOPED_TRACE(position);
+        const QRect crop = cell(position).m_cropRect;
+        QTest::mouseClick(&view, Qt::LeftButton, {}, middleOf(position));
+        QTest::mouseClick(&navigation, Qt::LeftButton);
+        // The frame has the photo's full height, so it cannot follow.
+        test::drag(navigation, {74, 50}, {74, 60});
+        zoom.setSliderDown(true);
+        zoom.setSliderDown(false);
+        EXPECT_EQ(cell(position).m_cropRect, crop);
+        EXPECT_FALSE(page.getIsSaveSplice() || host.modified);
+    }
+}
+
 TEST_F(CollageCanvas, ForgetsADragThatEndedNowhere)
 {
     drop(photoOf(10), 1);
