@@ -268,25 +268,8 @@ QImage backdropOf(const SDesign& design)
 QImage placeholderOf(QSize size)
 {
     constexpr QColor kGround(222, 225, 229);
-    constexpr QColor kSign(168, 175, 185);
     CSheet sheet(size);
-    QPainter& painter = sheet.painter;
-    painter.fillRect(QRect({}, size), kGround);
-    painter.translate(size.width() / 2.0, size.height() / 2.0);
-
-    const QRectF picture = aroundOrigin({112, 88});
-    painter.setPen(QPen(kSign, 6));
-    painter.drawRoundedRect(picture, 10, 10);
-    painter.setPen(Qt::NoPen);
-    drawLandscape(painter, grown(picture, -2), kSign, kSign);
-
-    painter.translate(picture.bottomRight());
-    painter.setBrush(kGround);
-    painter.drawEllipse(QPointF(), 29, 29);
-    painter.setBrush(kSign);
-    painter.drawEllipse(QPointF(), 22, 22);
-    for (const QSizeF bar : {QSizeF(24, 6), QSizeF(6, 24)})
-        painter.fillRect(aroundOrigin(bar), kGround);
+    sheet.painter.fillRect(QRect({}, size), kGround);
     return sheet.finish();
 }
 

@@ -9,7 +9,7 @@ namespace artwork {
 /// Scenery and mounts, on a transparent ground that lets the background colour through.
 [[nodiscard]] QImage backdropOf(const SDesign& design);
 
-/// What a cell shows until it has a photo.
+/// What a cell shows until it has a photo. It is plain, because an empty cell is exported too.
 [[nodiscard]] QImage placeholderOf(QSize size);
 
 /// The rectangle that the fastener of a cell fills; it has the cell's centre and turns with it.

@@ -103,6 +103,10 @@ TEST(ShippedTemplates, HoldTwoToSixPhotosThatLieApartOnTheCanvas)
             EXPECT_EQ(cell.m_image.size(), cell.m_rect.size());
             if (!cell.m_bDrop)
                 continue;
+            // An empty place is exported as it is shown.
+            QImage plain = cell.m_image;
+            plain.fill(plain.pixelColor(0, 0));
+            EXPECT_TRUE(cell.m_image == plain);
             EXPECT_TRUE(canvas.contains(cell.m_rect));
             EXPECT_TRUE(std::ranges::none_of(photos, [&](QRectF other) { return other.intersects(cell.m_rect); }));
             photos << cell.m_rect;
