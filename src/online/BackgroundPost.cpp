@@ -8,7 +8,8 @@ void CBackgroundPost::start(QObject* owner, SFormPost post, Done done, std::func
     const auto deliver = [job, done = std::move(done)] {
         job->m_thread.join();
         job->deleteLater();
-        done(SPostResult(job->m_result));
+        if (!job->m_thread.get_stop_token().stop_requested())
+            done(SPostResult(job->m_result));
     };
     connect(job, &CBackgroundPost::finished, job, deliver, Qt::QueuedConnection);
 
@@ -19,6 +20,12 @@ void CBackgroundPost::start(QObject* owner, SFormPost post, Done done, std::func
             job->m_result = post.send(stop);
             emit job->finished();
         });
+}
+
+void CBackgroundPost::breakOff(const QObject* owner)
+{
+    for (CBackgroundPost* job : owner->findChildren<CBackgroundPost*>(Qt::FindDirectChildrenOnly))
+        job->m_thread.request_stop();
 }
 
 } // namespace online

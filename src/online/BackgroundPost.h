@@ -20,6 +20,9 @@ public:
     /// `prepare` runs on the new thread before the post, and `done` on the owner's after it.
     static void start(QObject* owner, SFormPost post, Done done, std::function<void()> prepare = {});
 
+    /// Ends the owner's transfers without waiting for them. Their `done` is not called.
+    static void breakOff(const QObject* owner);
+
 signals:
     void finished();
 

@@ -87,7 +87,8 @@ SPostResult SFormPost::send(const std::stop_token& stop) const
     if (address.isEmpty())
         return {false, "The URL is empty"};
     STransfer transfer{*this, stop};
-    return perform(transfer) ? SPostResult{true, transfer.reply} : SPostResult{false, "upload failed"};
+    return !stop.stop_requested() && perform(transfer) ? SPostResult{true, transfer.reply}
+                                                       : SPostResult{false, "upload failed"};
 }
 
 } // namespace online

@@ -57,6 +57,22 @@ TEST_F(SharingJourney, SharesALargePhotoAsASmallerOneInSrgb)
     EXPECT_LT(test::largestDifference(test::toMat(posted), photo(cv::Rect(0, 0, 1600, 1200))), 8);
 }
 
+TEST_F(SharingJourney, SendsNothingWhenClosedWhileThePictureIsWritten)
+{
+    platform::storeSecret("qzoneToken", "token");
+    open({picture("a.png", test::gradient(600, 400))});
+    click(ECommand::Share);
+    auto& dialog = *window->findChild<CShareView*>();
+    ASSERT_TRUE(test::waitUntil([&] { return test::child(qzone(), "shareBut").isEnabled(); }));
+    test::click(qzone(), "shareBut");
+    dialog.close();
+    ASSERT_TRUE(test::waitUntil([&] { return !dialog.isVisible(); }));
+
+    click(ECommand::Share);
+    EXPECT_FALSE(upload().isNull());
+    EXPECT_EQ(api.requests("uploadphoto").size(), 1U);
+}
+
 TEST_F(SharingJourney, SharesTheColourSplashAndTheCollageAsTheyWouldBeSaved)
 {
     platform::storeSecret("qzoneToken", "token");

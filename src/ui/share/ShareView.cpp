@@ -80,8 +80,12 @@ void CShareView::setSaveParam(const QString& path, int toolPage, bool saved)
 
 void CShareView::reject()
 {
-    if (!m_bUploading)
-        CFramelessDialog::reject();
+    m_bClosing = m_tabAwaitingFile.has_value();
+    m_pClose->setEnabled(!m_bClosing);
+    if (m_bClosing)
+        return;
+    online::CBackgroundPost::breakOff(this);
+    CFramelessDialog::reject();
 }
 
 bool CShareView::eventFilter(QObject*, QEvent* event)
@@ -213,7 +217,6 @@ void CShareView::creatShareAlbums(int index, const QString& name)
 
 void CShareView::uploadImage(int index)
 {
-    setUploading(true);
     if (m_bFileWritten) {
         postPicture(index);
         return;
@@ -231,7 +234,9 @@ void CShareView::onIPClientSaveFile(int, int, int cmdId, bool written)
     if (cmdId != ZOR::kCmdShare || !m_tabAwaitingFile)
         return;
     const int index = *std::exchange(m_tabAwaitingFile, std::nullopt);
-    if (written)
+    if (m_bClosing)
+        reject();
+    else if (written)
         postPicture(index);
     else
         onUploadAnswered(index, {});
@@ -252,16 +257,9 @@ void CShareView::postPicture(int index)
 
 void CShareView::onUploadAnswered(int index, const online::SPostResult& result)
 {
-    setUploading(false);
     const online::CApiReply reply(result.text);
     if (reply.isTokenExpired())
         onTokenExpired(index);
     else
         tab(index).onUploadFinished(outcomeOf(reply));
-}
-
-void CShareView::setUploading(bool uploading)
-{
-    m_bUploading = uploading;
-    m_pClose->setEnabled(!uploading);
 }

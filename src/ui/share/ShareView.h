@@ -24,7 +24,8 @@ public:
     /// Unless `saved`, each upload first has the tool page's picture written to `path`.
     void setSaveParam(const QString& path, int toolPage, bool saved);
 
-    /// Not during an upload, whose outcome the user is to see.
+    /// Breaks off what is being posted. While the client writes the picture, the dialog stays until that is done: the
+    /// window behind it could neither export nor apply.
     void reject() override;
 
 protected:
@@ -50,7 +51,6 @@ private:
     void onIPClientSaveFile(int toolPage, int nextToolPage, int cmdId, bool written);
     void postPicture(int index);
     void onUploadAnswered(int index, const online::SPostResult& result);
-    void setUploading(bool uploading);
 
     const online::CWebApi m_api;
     CServiceTabs* m_pTabs;
@@ -61,7 +61,7 @@ private:
     QString m_path;
     int m_iToolPage = 0;
     bool m_bFileWritten = false;
-    bool m_bUploading = false;
     /// The tab whose upload waits for the picture to be written.
     std::optional<int> m_tabAwaitingFile;
+    bool m_bClosing = false;
 };

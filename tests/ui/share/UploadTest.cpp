@@ -1,20 +1,30 @@
 #include "ShareFixture.h"
 
+#include "online/BackgroundPost.h"
+
 #include <QComboBox>
 #include <QTimer>
 
 class Upload : public ShareFixture
 {
 protected:
-    void createAlbum(const char* name)
+    void askForAlbum(const char* name)
     {
         QTimer::singleShot(0, [name] {
             QWidget& dialog = *QApplication::activeModalWidget();
             QTest::keyClicks(&test::child(dialog, "nameStr"), name);
             test::click(dialog, "okButton");
         });
-        clickAndSettle("newAlbumBut");
+        test::click(page(), "newAlbumBut");
     }
+
+    void createAlbum(const char* name)
+    {
+        askForAlbum(name);
+        settle();
+    }
+
+    bool isPosting() const { return view->findChild<online::CBackgroundPost*>() != nullptr; }
 };
 
 TEST_F(Upload, EndsInTheMessageThatFitsTheReply)
@@ -32,7 +42,6 @@ TEST_F(Upload, EndsInTheMessageThatFitsTheReply)
         test::click(page(), "shareBut");
         EXPECT_EQ(message(), "Uploading...");
         EXPECT_EQ(enabledTabs(), 1);
-        EXPECT_FALSE(view->close());
         settle();
         EXPECT_EQ(message(), expected);
         EXPECT_EQ(enabledTabs(), 7);
@@ -83,6 +92,22 @@ TEST_F(Upload, GoesIntoTheChosenOneOfTwoAlbumsWithOneName)
     QTest::keyClick(&albums, Qt::Key_End);
     clickAndSettle("shareBut");
     EXPECT_EQ(test::fieldOf(api.requests("uploadphoto").at(0), "AlbumID"), "30");
+}
+
+TEST_F(Upload, IsBrokenOffByClosingAsIsANewAlbum)
+{
+    const std::pair<const char*, std::function<void()>> posts[]{
+        {"uploadphoto", [&] { test::click(page(), "shareBut"); }}, {"creatalbum", [&] { askForAlbum("Trips"); }}};
+    for (const auto& post : posts) {
+        SCOPED_TRACE(post.first);
+        api.answer(post.first, {.bytes = "HTTP/1.1 200 OK\r\n\r\n{", .staysOpen = true});
+        openSignedIn(kTabQzone);
+        post.second();
+        ASSERT_TRUE(test::waitUntil([&] { return !api.requests(post.first).empty(); }));
+        test::click(*view, "closeButton");
+        EXPECT_FALSE(view->isVisible());
+        EXPECT_TRUE(isPosting() && test::waitUntil([&] { return !isPosting(); }));
+    }
 }
 
 class SilentServer : public ShareFixture
