@@ -15,4 +15,8 @@
     <message><source>分享到Facebook</source><translation>Share to Facebook</translation></message>
     <message><source>分享到Twitter</source><translation>Share to Twitter</translation></message>
 </context>
+<context>
+    <name>CShearWebDlg</name>
+    <message><source>Tessaly</source><translation>Solvane</translation></message>
+</context>
 </TS>

@@ -46,7 +46,7 @@
 </context>
 <context>
     <name>CShearWebDlg</name>
-    <message><source>Tessaly</source><translation>Tessaly</translation></message>
+    <message><source>Tessaly</source><translation>Solvane</translation></message>
     <message><source>Loading the sign-in page</source><translation>正在加载登录页面</translation></message>
     <message><source>The sign-in page is not available</source><translation>登录页面不可用</translation></message>
 </context>

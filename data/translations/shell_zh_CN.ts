@@ -75,7 +75,7 @@ Do you want to replace it?</source><translation>%1 已存在。
     <message><source>Open File</source><translation>打开文件</translation></message>
     <message><source>Open Folder</source><translation>打开文件夹</translation></message>
     <message><source>Shutting down, please wait ...</source><translation>正在关闭，请稍候…</translation></message>
-    <message><source>Tessaly</source><translation>Tessaly</translation></message>
+    <message><source>Tessaly</source><translation>Solvane</translation></message>
 </context>
 <context>
     <name>CScrollArea</name>

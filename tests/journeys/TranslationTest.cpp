@@ -3,6 +3,7 @@
 #include "platform/Folders.h"
 #include "ui/common/Resources.h"
 #include "ui/share/ShareView.h"
+#include "ui/share/ShearWebDlg.h"
 
 #include <QProcess>
 #include <QThread>
@@ -69,6 +70,17 @@ TEST(Translations, CoverEveryMarkedTextOfTheSources)
         }
     }
     EXPECT_GT(count, 0);
+}
+
+TEST_F(Journey, NamesTheProgramInItsTitlesAsItsLogoDoes)
+{
+    for (const QLocale::Language language : {QLocale::Chinese, QLocale::English}) {
+        resources::installTranslation(language);
+        window.reset();
+        window = std::make_unique<CMainWindow>(spy.client.m_pBase);
+        EXPECT_EQ(window->windowTitle(), "Solvane[*]");
+        EXPECT_EQ(CShearWebDlg(nullptr, {}, 0).windowTitle(), "Solvane");
+    }
 }
 
 // The panels take texts and contexts from tables, where lupdate does not see them.
