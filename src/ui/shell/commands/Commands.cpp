@@ -26,10 +26,11 @@ QString translated(const char* text)
 
 QIcon iconOf(const QString& picture, const char* offPicture = nullptr)
 {
-    const auto pathOf = [](const QString& name) { return resources::imagePath("ToolBar/" + name + ".png"); };
-    QIcon icon(pathOf(picture));
+    // Given both densities, QIcon enlarges the single one for a scale between them.
+    const auto pixmapOf = [](const QString& name) { return resources::pixmap("ToolBar/" + name + ".png"); };
+    QIcon icon(pixmapOf(picture));
     if (offPicture)
-        icon.addFile(pathOf(offPicture), {}, QIcon::Disabled);
+        icon.addPixmap(pixmapOf(offPicture), QIcon::Disabled);
     return icon;
 }
 
