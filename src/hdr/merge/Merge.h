@@ -38,7 +38,7 @@ int hmAlign(MergeData* merger, cv::Size* size, const Progress& progress);
 
 int hmSetCurve(MergeData* merger, unsigned id);
 
-/// Makes the merge take whatever moved from one reference exposure.
+/// Makes the merge take each thing that moved from one exposure.
 int hmAntiGhost(MergeData* merger);
 
 /// Fills `planes`, which have the size of the common area. `range` receives the dynamic range in stops.

@@ -4,6 +4,7 @@
 
 #include <opencv2/core/mat.hpp>
 
+#include <optional>
 #include <vector>
 
 namespace hdr {
@@ -14,8 +15,14 @@ struct SBracket
 
     cv::Mat pixels;
     CSampleLevels levels;
-    /// 255 where this exposure shows the same scene as the reference, 0 where something moved. Empty: everywhere.
-    cv::Mat1b trust;
+};
+
+/// What ghost removal tells the merge, in square cells of `cellSide` pixels.
+struct SGhostMaps
+{
+    int cellSide = 1;
+    /// For each bracket, from 0 to 1: how far it counts, and how far it counts where the brighter ones are clipped.
+    std::vector<cv::Mat2f> trust;
 };
 
 /// The state of one merge.
@@ -24,6 +31,7 @@ struct MergeData
     /// From the darkest to the brightest.
     std::vector<SBracket> brackets;
     bool hasResponse = false;
+    std::optional<SGhostMaps> ghosts;
 
     void setPictures(const std::vector<cv::Mat>& pictures);
     /// The exposure with the most well-exposed samples.

@@ -24,17 +24,18 @@ struct SUsable
 constexpr SUsable kWellExposed{0.12F, 0.88F};
 constexpr SUsable kUnclipped{0.01F, 0.99F};
 
-std::vector<float> ranked(const cv::Mat1w& samples)
+std::vector<float> ranked(const cv::Mat1w& samples, const cv::Mat1b& counted)
 {
     std::vector<int> counts(65536);
-    for (const ushort sample : samples)
-        ++counts[sample];
+    for (size_t index = 0; index < samples.total(); ++index)
+        counts[samples[0][index]] += counted.empty() || counted[0][index];
+    const double total = std::reduce(counts.begin(), counts.end());
 
     std::vector<float> ranks(kRanks);
     int value = 0;
     int64_t seen = counts[0];
     for (int rank = 0; rank < kRanks; ++rank) {
-        while (seen <= int64_t((rank + 0.5) * double(samples.total()) / kRanks))
+        while (seen <= int64_t((rank + 0.5) * total / kRanks))
             seen += counts[++value];
         ranks[rank] = float(value) / 65535;
     }
@@ -51,15 +52,12 @@ double meanOfMiddleHalf(std::vector<double> values)
 
 } // namespace
 
-CSampleLevels::CSampleLevels(const cv::Mat& picture)
+CSampleLevels::CSampleLevels(const cv::Mat& picture, const cv::Mat1b& counted)
 {
-    cv::Mat lattice;
-    cv::resize(picture, lattice, withLongSide(picture.size(), kLatticeSide), 0, 0, cv::INTER_NEAREST);
-    lattice.convertTo(lattice, CV_16U, picture.depth() == CV_8U ? 257 : 1);
     std::vector<cv::Mat> channels;
-    cv::split(lattice, channels);
+    cv::split(latticeOf(picture), channels);
     for (const cv::Mat& channel : channels)
-        m_ranked.push_back(ranked(channel));
+        m_ranked.push_back(ranked(channel, counted));
 }
 
 double CSampleLevels::mean() const
@@ -119,6 +117,14 @@ cv::Mat CSampleLevels::tableTo(const CSampleLevels& brighter) const
         }
     }
     return table;
+}
+
+cv::Mat latticeOf(const cv::Mat& picture)
+{
+    cv::Mat lattice;
+    cv::resize(picture, lattice, withLongSide(picture.size(), kLatticeSide), 0, 0, cv::INTER_NEAREST);
+    lattice.convertTo(lattice, CV_16U, picture.depth() == CV_8U ? 257 : 1);
+    return lattice;
 }
 
 cv::Mat reducedCopy(const cv::Mat& picture, int longSide)

@@ -11,8 +11,11 @@ namespace hdr {
 class CSampleLevels
 {
 public:
-    /// Of an 8-bit or 16-bit picture with one or three channels.
-    explicit CSampleLevels(const cv::Mat& picture);
+    /// Of an 8-bit or 16-bit picture with one or three channels. `counted` picks samples of its lattice; by default
+    /// all.
+    explicit CSampleLevels(const cv::Mat& picture, const cv::Mat1b& counted = {});
+
+    const std::vector<float>& ranks(int channel) const { return m_ranked[channel]; }
 
     /// From 0 to 1.
     double mean() const;
@@ -28,6 +31,9 @@ private:
     /// For each channel, samples from 0 to 1 at evenly spaced ranks.
     std::vector<std::vector<float>> m_ranked;
 };
+
+/// The 16-bit samples that a picture's levels are taken from.
+cv::Mat latticeOf(const cv::Mat& picture);
 
 /// An 8-bit copy whose longer side is at most `longSide`.
 cv::Mat reducedCopy(const cv::Mat& picture, int longSide);

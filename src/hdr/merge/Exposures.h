@@ -1,0 +1,43 @@
+#pragma once
+
+#include "pixel/Shaping.h"
+
+#include <opencv2/core/mat.hpp>
+
+#include <vector>
+
+namespace hdr {
+
+struct MergeData;
+
+/// What the samples of one bracket mean. The tables have an entry for every level of its depth.
+struct SExposure
+{
+    /// Above the darkest bracket.
+    double stops = 0;
+    /// The sRGB response.
+    std::vector<float> linear;
+    /// What turns that into the scene's light, in which about 1 is white in the reference. A pixel takes the gain
+    /// and the weight of its largest channel, so that a channel which clips before the others cannot tint it.
+    std::vector<float> gains;
+    /// Never 0.
+    std::vector<float> weights;
+};
+
+/// One for each bracket. Where nothing moved, all of them read the same light, so that a change from one bracket to
+/// another leaves no seam.
+std::vector<SExposure> measureExposures(const MergeData& merger);
+
+/// 1 for a sample that is safely below clipping, 0 for a clipped one; white is 1.
+inline float headroom(float value)
+{
+    return pixel::smoothStep(0.98F, 0.70F, value);
+}
+
+/// 1 for a sample that says only that there was at least this much light.
+inline float clipping(float value)
+{
+    return pixel::smoothStep(0.90F, 0.97F, value);
+}
+
+} // namespace hdr

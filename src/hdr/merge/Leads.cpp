@@ -1,0 +1,85 @@
+#include "hdr/merge/Leads.h"
+
+#include "pixel/Bands.h"
+
+#include <opencv2/imgproc.hpp>
+
+namespace hdr {
+namespace {
+
+// What a cell costs when its motion is taken from a bracket. A cell that is all noise costs 1.
+
+/// Clipped, but a darker bracket can stand in, at a small risk of showing something else.
+constexpr float kBorrowedCost = 0.2F;
+/// Clipped, and hidden in the darker brackets. A sliver is patched unnoticed, but a broad patch is a ghost itself.
+constexpr float kHiddenCostPerThousandth = 0.6F;
+constexpr float kMostHiddenCost = 8;
+/// For a bracket other than the one that suits the picture as a whole: one moment is always consistent.
+constexpr double kOtherMomentCost = 0.12;
+
+float noiseCost(float value)
+{
+    constexpr float kCleanValue = 0.3F;
+    constexpr float kNoiseValue = 0.02F;
+    return value >= kCleanValue ? 0 : std::min(kNoiseValue / std::max(value, 1e-3F), 1.0F) - kNoiseValue / kCleanValue;
+}
+
+bool isHidden(const std::vector<CCellLights>& brackets, int lead, int cell)
+{
+    if (lead == 0 || brackets[lead][cell].clipped < 0.5F)
+        return false;
+    for (int darker = 0; darker < lead; ++darker) {
+        const SCellLight& light = brackets[darker][cell];
+        if ((darker == 0 || light.clipped < 0.5F) && agree(light, brackets[lead][cell]))
+            return false;
+    }
+    return true;
+}
+
+/// By label.
+std::vector<double> costsOf(const std::vector<CCellLights>& brackets, const SMotions& motions, int lead)
+{
+    const int* labels = motions.labels[0];
+    cv::Mat1b hidden(motions.labels.size());
+    for (int cell = 0; cell < int(hidden.total()); ++cell)
+        hidden[0][cell] = labels[cell] > 0 && isHidden(brackets, lead, cell);
+    cv::Mat1f depth;
+    cv::distanceTransform(hidden, depth, cv::DIST_L2, cv::DIST_MASK_3);
+    const float costPerDepth = kHiddenCostPerThousandth * 1000 / float(std::max(depth.cols, depth.rows));
+
+    std::vector<double> costs(motions.count + 1);
+    for (int cell = 0; cell < int(hidden.total()); ++cell) {
+        const SCellLight& light = brackets[lead][cell];
+        if (labels[cell] > 0)
+            costs[labels[cell]] += noiseCost(light.value) + kBorrowedCost * light.clipped +
+                                   std::min(costPerDepth * depth[0][cell], kMostHiddenCost);
+    }
+    return costs;
+}
+
+} // namespace
+
+std::vector<int> chooseLeads(const std::vector<CCellLights>& brackets, const SMotions& motions)
+{
+    cv::Mat1d costs(int(brackets.size()), motions.count + 1);
+    pixel::forEachRow(costs.rows, [&](int lead) { std::ranges::copy(costsOf(brackets, motions, lead), costs[lead]); });
+    std::vector<int> areas(costs.cols);
+    for (const int label : motions.labels)
+        ++areas[label];
+
+    // Of equally good brackets the brightest has the least noise.
+    const auto cheapest = [&](const auto& costOf) {
+        int best = costs.rows - 1;
+        for (int lead = best; lead-- > 0;)
+            best = costOf(lead) < costOf(best) ? lead : best;
+        return best;
+    };
+    const int usual = cheapest([&](int lead) { return cv::sum(costs.row(lead))[0]; });
+    std::vector<int> leads(costs.cols);
+    for (int label = 0; label < costs.cols; ++label)
+        leads[label] = cheapest(
+            [&](int lead) { return costs(lead, label) + (lead == usual ? 0 : kOtherMomentCost * areas[label]); });
+    return leads;
+}
+
+} // namespace hdr
