@@ -29,13 +29,13 @@ TEST(PictureInformation, WordsAndCutsTheValuesForEachDisplay)
     CImageInfo popUp(nullptr);
     popUp.setExifValue(kExif, "/my/pictures/fourteen-chars.old.jpg", "3000*2000", -1);
     EXPECT_EQ(textsOf(popUp, labels),
-              R"(fourteen-c...|\my\pictures|ISO100|1/60 sec|f/2.8|35.0 mm|Maker|Model 5 Ma...|3000*2000)");
+              "fourteen-c...|/my/pictures|ISO100|1/60 sec|f/2.8|35.0 mm|Maker|Model 5 Ma...|3000*2000");
     EXPECT_EQ(test::child(popUp, "sCamera").toolTip(), "Model 5 Mark II");
 
     CFileInfoPage page(nullptr);
     page.setExifValue(kExif, "/my/pictures/fourteen-chars.old.jpg", "3000*2000", -1);
     EXPECT_EQ(textsOf(page, "sFileNameInfo sWhere sCamera sCreated"),
-              R"(fourteen-chars|\my\pict...|Model 5 ...|2012/05/01...)");
+              "fourteen-chars|/my/pict...|Model 5 ...|2012/05/01...");
 
     popUp.setExifValue({}, {}, {}, -1);
     EXPECT_EQ(textsOf(popUp, labels + " sSize sFileType").remove("N/A"), "||||||||||");

@@ -78,7 +78,7 @@ void showPictureFacts(QWidget& display, const SFactStyle& style, const QStringLi
     }
 
     const QFileInfo file(path);
-    const QString folder = path.isEmpty() ? QString() : file.absolutePath().replace(u'/', u'\\');
+    const QString folder = path.isEmpty() ? QString() : file.absolutePath();
     show("sFileNameInfo", shortened(file.baseName(), style.name), file.baseName());
     show("sWhere", shortened(folder, folder.toLocal8Bit().size(), style.other), folder);
     show("sFileType", fileTypeOf(path));
