@@ -37,23 +37,6 @@ std::optional<cv::Size> readExrBox(QIODevice& file)
     return cv::Size(int(width), int(height));
 }
 
-bool holdsFirstDirectory(QByteArrayView tiff)
-{
-    constexpr qint64 kHeaderLength = 8;
-    constexpr qint64 kEntryLength = 12;
-    if (tiff.size() < kHeaderLength)
-        return false;
-    const bool bigEndian = tiff[0] == 'M';
-    const qint64 start =
-        bigEndian ? qFromBigEndian<quint32>(tiff.data() + 4) : qFromLittleEndian<quint32>(tiff.data() + 4);
-    if (start + 2 > tiff.size())
-        return false;
-    const char* count = tiff.data() + start;
-    return start + 2 +
-               kEntryLength * (bigEndian ? qFromBigEndian<quint16>(count) : qFromLittleEndian<quint16>(count)) <=
-           tiff.size();
-}
-
 QByteArray inflated(const QByteArray& packed)
 {
     constexpr uLongf kLongestProfile = 8'000'000;
@@ -111,27 +94,6 @@ std::optional<cv::Size> declaredGifSize(const QString& path)
     file.skip(4); // The frame's position.
     const int width = readNumber<quint16>(file);
     return cv::Size(width, readNumber<quint16>(file));
-}
-
-std::optional<qint64> findDamagedExif(QIODevice& file)
-{
-    constexpr QByteArrayView kSignature("Exif\0\0", 6);
-    constexpr quint8 kExifMarker = 0xE1;
-    constexpr quint8 kStartOfScan = 0xDA;
-    if (!file.open(QIODevice::ReadOnly) || !file.seek(2))
-        return {};
-    while (readNumber<quint8>(file) == 0xFF) {
-        const quint8 marker = readNumber<quint8>(file);
-        const int length = qbswap(readNumber<quint16>(file)) - 2;
-        if (marker == kStartOfScan || length < 0)
-            break;
-        const qint64 start = file.pos();
-        const QByteArray contents = file.read(length);
-        if (marker == kExifMarker && contents.startsWith(kSignature) &&
-            !holdsFirstDirectory(QByteArrayView(contents).sliced(kSignature.size())))
-            return start;
-    }
-    return {};
 }
 
 QByteArray profileOfPng(const QString& path)

@@ -5,7 +5,6 @@
 
 #include <optional>
 
-class QIODevice;
 class QString;
 
 /// The few facts that FreeImage cannot be asked for, read from the files themselves.
@@ -14,9 +13,6 @@ namespace codec {
 /// The size that a file claims, which these readers allocate before they check it. Nothing for a damaged header.
 std::optional<cv::Size> declaredExrSize(const QString& path);
 std::optional<cv::Size> declaredGifSize(const QString& path);
-
-/// Where the contents of a JPEG's EXIF segment start, if its first directory reaches beyond its end.
-std::optional<qint64> findDamagedExif(QIODevice& file);
 
 /// FreeImage writes a PNG's profile, but does not read it. Empty when there is none.
 QByteArray profileOfPng(const QString& path);

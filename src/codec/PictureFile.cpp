@@ -2,8 +2,10 @@
 
 #include "codec/FileHeaders.h"
 #include "codec/Library.h"
-#include "codec/Metadata.h"
 #include "codec/RawFile.h"
+#include "codec/metadata/ExifBlock.h"
+#include "codec/metadata/Iptc.h"
+#include "codec/metadata/Tags.h"
 
 #include <FreeImage.h>
 #include <QBuffer>
@@ -14,6 +16,7 @@
 #include <algorithm>
 #include <array>
 #include <cstdio>
+#include <map>
 
 namespace codec {
 namespace {
@@ -98,6 +101,11 @@ public:
 
     const QString& path() const { return m_path; }
 
+    /// Makes FreeImage read another byte than the file has at this place.
+    void substitute(qint64 position, char byte) { m_substitutes[position] = byte; }
+
+    const QByteArray& iptc() const { return m_iptc; }
+
 private:
     /// `device` is a second way to the same bytes.
     void adopt(std::FILE* file, QIODevice& device)
@@ -107,7 +115,17 @@ private:
         if (m_file)
             m_formatByContent = FreeImage_GetFileTypeFromHandle(&m_io, this);
         if (m_formatByContent == FIF_JPEG)
-            m_hiddenByte = findDamagedExif(device);
+            screenSegments(metadataSegmentsOf(device));
+    }
+
+    void screenSegments(std::vector<SJpegSegment> segments)
+    {
+        m_iptc = iptcOf(segments);
+        // Without its signature, FreeImage does not recognise an EXIF segment that it would crash on.
+        for (SJpegSegment& segment : segments) {
+            if (segment.contents.startsWith(kExifSignature) && !CExifBlock(segment.contents).holdsFirstDirectory())
+                substitute(segment.start, 0);
+        }
     }
 
     static std::FILE* fileOf(fi_handle source) { return static_cast<CSource*>(source)->m_file.get(); }
@@ -115,10 +133,12 @@ private:
     static unsigned read(void* buffer, unsigned size, unsigned count, fi_handle handle)
     {
         auto* source = static_cast<CSource*>(handle);
-        const int64_t toHidden = source->m_hiddenByte ? *source->m_hiddenByte - std::ftell(fileOf(handle)) : -1;
+        const auto& substitutes = source->m_substitutes;
+        const qint64 start = substitutes.empty() ? 0 : std::ftell(fileOf(handle));
         const size_t got = std::fread(buffer, size, count, fileOf(handle));
-        if (toHidden >= 0 && size_t(toHidden) < got * size)
-            static_cast<char*>(buffer)[toHidden] = 0;
+        for (auto at = substitutes.lower_bound(start);
+             at != substitutes.end() && size_t(at->first - start) < got * size; ++at)
+            static_cast<char*>(buffer)[at->first - start] = at->second;
         if (size > 0 && got < count && (got == 0 || !source->m_readsAhead))
             ++source->m_overruns;
         return unsigned(got);
@@ -132,8 +152,8 @@ private:
         [](fi_handle source) { return std::ftell(fileOf(source)); }};
     int64_t m_fileSize = 0;
     FREE_IMAGE_FORMAT m_formatByContent = FIF_UNKNOWN;
-    /// Read as 0, so that FreeImage does not recognise an EXIF segment that it would crash on.
-    std::optional<qint64> m_hiddenByte;
+    std::map<qint64, char> m_substitutes;
+    QByteArray m_iptc;
     int m_overruns = 0;
     bool m_readsAhead = false;
 };
@@ -203,7 +223,7 @@ SPreview loadHeaderFirst(CSource& source, FREE_IMAGE_FORMAT format, int flags)
     attachProfile(bitmap.get(), profile);
     if (format != FIF_JPEG)
         return withOwnSize(std::move(bitmap));
-    if (isStoredSideways(header.get()))
+    if (const int orientation = orientationOf(header.get()); orientation >= 5 && orientation <= 8)
         std::swap(size.width, size.height);
     return {std::move(bitmap), size};
 }
@@ -251,10 +271,12 @@ SPreview load(const QString& path, bool preview, int leastSide)
     }
 }
 
-Bitmap loadJpegHeader(QByteArray bytes)
+Bitmap loadJpegHeader(CSource& jpeg)
 {
-    CSource jpeg(bytes);
-    return jpeg.formatByContent() == FIF_JPEG ? jpeg.load(FIF_JPEG, FIF_LOAD_NOPIXELS) : nullptr;
+    Bitmap header = jpeg.formatByContent() == FIF_JPEG ? jpeg.load(FIF_JPEG, FIF_LOAD_NOPIXELS) : nullptr;
+    if (header)
+        setTagBytes(header.get(), FIMD_CUSTOM, kIptcKey, jpeg.iptc());
+    return header;
 }
 
 /// The libraries below FreeImage throw through it, and not only standard exceptions.
@@ -298,8 +320,13 @@ Bitmap loadMetadata(const QString& path)
         // The EXR reader brings no metadata.
         if (!facts || facts->format == FIF_EXR)
             return {};
-        if (facts->format == FIF_RAW)
-            return loadJpegHeader(embeddedPreviewOf(path).jpeg);
+        if (facts->format == FIF_RAW) {
+            QByteArray bytes = embeddedPreviewOf(path).jpeg;
+            CSource preview(bytes);
+            return loadJpegHeader(preview);
+        }
+        if (facts->format == FIF_JPEG)
+            return loadJpegHeader(source);
         if (facts->format == FIF_GIF)
             return loadUnasked(source, FIF_GIF).bitmap;
         return source.load(facts->format, FIF_LOAD_NOPIXELS);

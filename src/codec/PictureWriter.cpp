@@ -1,8 +1,9 @@
 #include "codec/PictureWriter.h"
 
+#include "codec/Bitmap.h"
 #include "codec/Library.h"
-#include "codec/Metadata.h"
-#include "codec/PictureFile.h"
+#include "codec/metadata/CarriedMetadata.h"
+#include "codec/metadata/JpegSegments.h"
 #include "pixel/Bands.h"
 #include "pixel/Image.h"
 
@@ -49,6 +50,7 @@ struct SColorPlan
 {
     CColorTransform transform;
     QByteArray profile;
+    EColorSpace space = EColorSpace::Srgb;
 };
 
 SColorPlan planColors(const SWriteOptions& options, bool sixteenBit)
@@ -61,7 +63,7 @@ SColorPlan planColors(const SWriteOptions& options, bool sixteenBit)
         return {{}, srgb};
     const QByteArray profile = readProfile(profileName(*options.colorSpace));
     const CColorTransform transform(srgb, Bgr8, profile, sixteenBit ? Rgb16 : Bgr8, options.intent);
-    return transform ? SColorPlan{transform, profile} : SColorPlan{};
+    return transform ? SColorPlan{transform, profile, *options.colorSpace} : SColorPlan{};
 }
 
 /// The picture as FreeImage lays it out: bottom row first, and red first in 16-bit pixels.
@@ -91,19 +93,20 @@ Bitmap bitmapOver(const IplImage& lines)
                                                  lines.height, lines.widthStep, lines.depth * 3, 0, 0, 0));
 }
 
-void addMetadata(FIBITMAP* bitmap, FREE_IMAGE_FORMAT format, const QString& sourcePath)
+void addMetadata(FIBITMAP* bitmap, FREE_IMAGE_FORMAT format, const CCarriedMetadata& metadata)
 {
-    const Bitmap source = loadMetadata(sourcePath);
-    if (!source)
-        return;
-    copyMetadata(source.get(), bitmap);
-    // FreeImage would hand libtiff only the first quarter of the block.
-    if (format == FIF_TIFF)
-        FreeImage_SetMetadata(FIMD_IPTC, bitmap, nullptr, nullptr);
+    metadata.addResolution(bitmap);
+    if (format == FIF_JPEG)
+        metadata.addForJpeg(bitmap);
+    else if (format == FIF_PNG)
+        metadata.addForPng(bitmap);
+    else if (format == FIF_TIFF)
+        metadata.addForTiff(bitmap);
 }
 
 /// Through memory, because FreeImage overlooks errors when it writes a file itself.
-platform::SWriteResult encodeAndWrite(FIBITMAP* bitmap, FREE_IMAGE_FORMAT format, int flags, const QString& path)
+platform::SWriteResult encodeAndWrite(FIBITMAP* bitmap, FREE_IMAGE_FORMAT format, int flags,
+                                      const QByteArray& jpegSegments, const QString& path)
 {
     const std::unique_ptr<FIMEMORY, decltype(&FreeImage_CloseMemory)> memory(FreeImage_OpenMemory(),
                                                                              FreeImage_CloseMemory);
@@ -112,7 +115,10 @@ platform::SWriteResult encodeAndWrite(FIBITMAP* bitmap, FREE_IMAGE_FORMAT format
     if (!FreeImage_SaveToMemory(format, bitmap, memory.get(), flags) ||
         !FreeImage_AcquireMemory(memory.get(), &bytes, &length) || length == 0)
         return {"The picture cannot be encoded in this format"};
-    return platform::writeFileSafely(path, QByteArrayView(bytes, length));
+    const QByteArrayView encoded(bytes, length);
+    if (format == FIF_JPEG && !jpegSegments.isEmpty())
+        return platform::writeFileSafely(path, withSegments(encoded, jpegSegments));
+    return platform::writeFileSafely(path, encoded);
 }
 
 } // namespace
@@ -133,8 +139,10 @@ try {
     if (!bitmap)
         throw std::bad_alloc();
     attachProfile(bitmap.get(), colors.profile);
-    addMetadata(bitmap.get(), type->format, options.metadataSource);
-    return encodeAndWrite(bitmap.get(), type->format, saveFlags(type->format, options.quality, sixteenBit), path);
+    const CCarriedMetadata metadata(options.metadataSource, picture.size(), colors.space);
+    addMetadata(bitmap.get(), type->format, metadata);
+    return encodeAndWrite(bitmap.get(), type->format, saveFlags(type->format, options.quality, sixteenBit),
+                          metadata.jpegSegments(), path);
 } catch (const std::exception& error) {
     return {QString::fromLocal8Bit(error.what())};
 }

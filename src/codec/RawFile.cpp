@@ -1,6 +1,7 @@
 #include "codec/RawFile.h"
 
 #include "codec/Library.h"
+#include "codec/metadata/MadeUpExif.h"
 
 #include <QFileInfo>
 #include <libraw.h>
@@ -38,6 +39,16 @@ cv::Mat bgrOf(const Rendering& rendering)
     cv::cvtColor(cv::Mat(rendering->height, rendering->width, CV_8UC(channels), rendering->data), bgr,
                  channels == 1 ? cv::COLOR_GRAY2BGR : cv::COLOR_RGB2BGR);
     return bgr;
+}
+
+QByteArray jpegOf(const libraw_processed_image_t& preview, const libraw_data_t& file)
+{
+    // The start of the picture, a marker and a length come before the contents of the first segment.
+    constexpr qsizetype kFirstContents = 6;
+    QByteArray jpeg(reinterpret_cast<const char*>(preview.data), qsizetype(preview.data_size));
+    if (const qsizetype added = jpeg.size() - file.thumbnail.tlength; added > kFirstContents)
+        mendMadeUpExif(std::span(jpeg).first(2 + added).subspan(kFirstContents), file.other);
+    return jpeg;
 }
 
 cv::Mat upright(cv::Mat stored, int flip)
@@ -86,7 +97,7 @@ SEmbeddedPreview embeddedPreviewOf(const QString& path)
         return {};
     const Rendering preview(decoder->dcraw_make_mem_thumb(), LibRaw::dcraw_clear_mem);
     if (preview && preview->type == LIBRAW_IMAGE_JPEG)
-        return {.jpeg = {reinterpret_cast<const char*>(preview->data), qsizetype(preview->data_size)}};
+        return {.jpeg = jpegOf(*preview, decoder->imgdata)};
     const cv::Mat stored = bgrOf(preview);
     return {.pixels = stored.empty() ? stored : upright(stored, decoder->imgdata.sizes.flip)};
 }

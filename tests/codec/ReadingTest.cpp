@@ -298,6 +298,10 @@ TEST_F(Reading, SummarisesExifAndKeepsTheFieldsThatAFileLacks)
     readExif(load(test::encoded(photo, "JPEG")).get(), info);
     EXPECT_EQ(info, expected);
 
+    readExif(load(test::cameraJpeg(photo, {.iso = 32})).get(), info);
+    expected.iso = "32";
+    EXPECT_EQ(info, expected);
+
     const QByteArray artistOnly = QByteArray("Exif\0\0", 6) + test::CTiffBuilder().text(315, "李雷").file();
     readExif(load(test::withSegment(test::encoded(photo, "JPEG"), 0xE1, artistOnly)).get(), info);
     expected.camera = ",";

@@ -101,9 +101,8 @@ CTiffBuilder tiffOf(const cv::Mat& picture)
     return tiff;
 }
 
-QByteArray dngOf(const cv::Mat& scene, int orientation, const cv::Mat& preview, EPreview form)
+QByteArray dngOf(const cv::Mat& scene, int orientation, const cv::Mat& preview, EPreview form, CTiffBuilder dng)
 {
-    CTiffBuilder dng;
     dng.strip(scene.cols, scene.rows, 1, 16, ColorFilterArray, bytesOf(mosaicOf(scene)));
     dng.longs(SubfileType, {0}).text(Make, "Maker").text(Model, "Model One").shorts(Orientation, {orientation});
     dng.bytes(DngVersion, {"\1\4\0\0", 4}).shorts(CfaSize, {2, 2}).bytes(CfaPattern, {"\0\1\1\2", 4});
@@ -120,7 +119,8 @@ QByteArray dngOf(const cv::Mat& scene, int orientation, const cv::Mat& preview, 
         dng.directory(SubDirectory, embedded.longs(SubfileType, {1}));
     } else if (!preview.empty()) {
         CTiffBuilder embedded;
-        embedded.strip(preview.cols, preview.rows, 3, 8, YCbCr, cameraJpeg(preview));
+        embedded.strip(preview.cols, preview.rows, 3, 8, YCbCr,
+                       form == EPreview::CameraJpeg ? cameraJpeg(preview) : encoded(preview, "JPEG"));
         dng.directory(SubDirectory, embedded.longs(SubfileType, {1}).shorts(Compression, {7}));
     }
     return dng.file();

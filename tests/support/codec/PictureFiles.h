@@ -26,11 +26,12 @@ QByteArray withSegment(const QByteArray& jpeg, int marker, const QByteArray& con
 /// Uncompressed, of any depth, with one, three or four channels. Add tags, then ask for its `file()`.
 CTiffBuilder tiffOf(const cv::Mat& picture);
 
-enum class EPreview { CameraJpeg, Plain };
+enum class EPreview { CameraJpeg, JpegWithoutExif, Plain };
 
 /// A Bayer DNG, with a colour cast and the white balance that undoes it, that develops into the 8-bit `scene`
 /// (before `orientation` turns it). With a `preview`, that picture is embedded in the given `form`.
+/// `dng` may hold further tags.
 QByteArray dngOf(const cv::Mat& scene, int orientation = 1, const cv::Mat& preview = {},
-                 EPreview form = EPreview::CameraJpeg);
+                 EPreview form = EPreview::CameraJpeg, CTiffBuilder dng = {});
 
 } // namespace test

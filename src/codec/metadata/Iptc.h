@@ -1,0 +1,15 @@
+#pragma once
+
+#include "codec/metadata/JpegSegments.h"
+
+/// IPTC data as a JPEG file holds it. It is copied byte by byte, because FreeImage loses the character set and all
+/// but one of several authors.
+namespace codec {
+
+/// The envelope and the descriptive datasets, without those that hold or measure a picture.
+QByteArray iptcOf(const std::vector<SJpegSegment>& segments);
+
+/// As many whole segments as the datasets need.
+QByteArray iptcSegments(const QByteArray& datasets);
+
+} // namespace codec

@@ -1,0 +1,67 @@
+#include "codec/metadata/MadeUpExif.h"
+
+#include "codec/metadata/ExifBlock.h"
+
+namespace codec {
+namespace {
+
+enum ETag : quint16 {
+    LatitudeRef = 1,
+    LongitudeRef = 3,
+    AltitudeRef = 5,
+    Altitude = 6,
+    TimeStamp = 7,
+    MapDatum = 18,
+    DateStamp = 29,
+    Software = 0x0131,
+    DateTime = 0x0132,
+    ExposureTime = 0x829A,
+    FNumber = 0x829D,
+    Iso = 0x8827,
+    FocalLength = 0x920A,
+};
+
+/// Places in LibRaw's `gpsdata`.
+enum EGpsField { AltitudeDivisor = 19, HourDivisor = 13, Datum = 20, Date = 23, NorthOrSouth = 29, EastOrWest = 30 };
+
+void mendPlace(CExifBlock& block, const unsigned* fields)
+{
+    const size_t gps = block.child(block.firstDirectory(), CExifBlock::kGpsDirectoryTag);
+    const char latitude = char(fields[NorthOrSouth]);
+    const char longitude = char(fields[EastOrWest]);
+    if ((latitude != 'N' && latitude != 'S') || (longitude != 'E' && longitude != 'W')) {
+        block.remove(block.firstDirectory(), CExifBlock::kGpsDirectoryTag);
+        return;
+    }
+    block.setText(gps, LatitudeRef, {&latitude, 1});
+    block.setText(gps, LongitudeRef, {&longitude, 1});
+    for (const auto& [tag, field] :
+         {std::pair(AltitudeRef, AltitudeDivisor), std::pair(Altitude, AltitudeDivisor),
+          std::pair(TimeStamp, HourDivisor), std::pair(MapDatum, Datum), std::pair(DateStamp, Date)}) {
+        if (fields[field] == 0)
+            block.remove(gps, tag);
+    }
+}
+
+} // namespace
+
+void mendMadeUpExif(std::span<char> segment, const libraw_imgother_t& facts)
+{
+    CExifBlock block(segment);
+    const size_t main = block.firstDirectory();
+    mendPlace(block, facts.gpsdata);
+    block.remove(main, Software);
+    if (facts.timestamp <= 0)
+        block.remove(main, DateTime);
+
+    const size_t exposure = block.child(main, CExifBlock::kExifDirectoryTag);
+    // The speed is cut to 16 bits.
+    if (facts.iso_speed > 0 && facts.iso_speed < 1e9F)
+        block.setNumber(exposure, Iso, quint32(facts.iso_speed));
+    for (const ETag tag : {ExposureTime, FNumber, Iso, FocalLength}) {
+        if (const std::vector<quint32> value = block.numbers(exposure, tag); value.empty() || value[0] == 0)
+            block.remove(exposure, tag);
+    }
+}
+
+} // namespace codec

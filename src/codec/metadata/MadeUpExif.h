@@ -1,0 +1,13 @@
+#pragma once
+
+#include <libraw_types.h>
+
+#include <span>
+
+namespace codec {
+
+/// Mends the EXIF segment that LibRaw makes up for a preview without one: it puts garbage for the hemispheres,
+/// zeros for what the camera did not record, and its own name for the camera's software.
+void mendMadeUpExif(std::span<char> segment, const libraw_imgother_t& facts);
+
+} // namespace codec
