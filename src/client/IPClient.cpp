@@ -76,7 +76,7 @@ void CIPClient::SParts::leavePage(E_TOOL_PAGE page)
 void CIPClient::SParts::_clear()
 {
     commits.abandon();
-    commits.m_bFromImport = true;
+    commits.forgetPicture();
     pairs.clear();
     tone.reset();
     quick.reset();
@@ -364,6 +364,11 @@ void CIPClient::save(E_TOOL_PAGE page, E_TOOL_PAGE nextToolPage, const QString& 
     const SSaveOptions options{filePath, colorSpace, quality, bTiff16};
     if (CPagePairs::hasThreads(page))
         m_pParts->commits.request({page, nextToolPage, iCmdId, options});
+}
+
+bool CIPClient::lastSaveLeftOutEdits() const
+{
+    return m_pParts->commits.lastSaveLeftOutEdits();
 }
 
 } // namespace ZOR

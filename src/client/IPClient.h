@@ -134,6 +134,9 @@ public:
     /// 0 high to 2 low. Answered by saveOK, except on the two pages that write their own files.
     void save(E_TOOL_PAGE page, E_TOOL_PAGE nextToolPage, const QString& filePath, int colorSpace, int quality,
               bool bTiff16, int iCmdId, bool /*unused*/);
+    /// For saveOK's receivers. A Radiance file holds the light of a picture that has any and is not edited, and else
+    /// the page's result. The develop and HDR pages write the light even so, and then this is true.
+    bool lastSaveLeftOutEdits() const;
 
     /// The client's own engine, for its configuration and its console. Not owned by the caller.
     CBase* m_pBase = nullptr;

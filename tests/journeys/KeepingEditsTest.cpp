@@ -2,7 +2,10 @@
 
 #include "platform/Folders.h"
 #include "platform/Settings.h"
+#include "support/codec/PictureFiles.h"
+#include "ui/pages/quick/FastAdjustWidget.h"
 #include "ui/share/ShareView.h"
+#include "ui/shell/AdjustmentWidget.h"
 #include "ui/shell/commands/Commands.h"
 #include "ui/shell/flows/PictureOpener.h"
 #include "ui/shell/strip/ActionLabel.h"
@@ -162,6 +165,65 @@ TEST_F(KeepingEdits, AppliesDiscardsOrStaysWhenThePageChanges)
     dialogs.expectApplyQuestion(No);
     switchTo(kTabBrowse);
     EXPECT_EQ(levelOf(exported()), edited);
+}
+
+TEST_F(KeepingEdits, AnExportOfLaterChangesDoesNotSaveWhatWasAppliedBeforeThem)
+{
+    const auto darkenAndExport = [this] {
+        test::dragSlider(panel(), "brightnessSlider", -80);
+        exported();
+    };
+    const auto leaveFor = [this](EToolTab tab, EAnswer answer) {
+        dialogs.expectApplyQuestion(answer);
+        switchTo(tab);
+    };
+    leaveFor(kTabColorSplash, Yes);
+    exported();
+    leaveFor(kTabFineAdjust, No);
+    EXPECT_TRUE(window->isWindowModified());
+
+    darkenAndExport();
+    click(ResetAll);
+    EXPECT_TRUE(window->isWindowModified());
+
+    darkenAndExport();
+    leaveFor(kTabQuickAdjust, No);
+    dialogs.expectSaveQuestion(Cancel);
+    click(NextImage);
+    dialogs.expectSaveQuestion(Cancel);
+    EXPECT_FALSE(closes());
+
+    // Once that is in a file, discarded changes leave nothing to ask about.
+    EXPECT_EQ(levelOf(exported()), edited);
+    test::dragSlider(panel(), "brightnessSlider", -80);
+    leaveFor(kTabEffects, No);
+    EXPECT_TRUE(closes());
+}
+
+TEST_F(KeepingEdits, AChangeDuringAnExportStaysUnsaved)
+{
+    dialogs.expectSaveQuestion(Yes);
+    dialogs.expectFileDialog({folder.path("early.png")});
+    window->close();
+    // As the late answer of the automatic white balance does.
+    shell().tabs->m_pFastAdjustWidget->onSetTempAndTint(30, 0);
+    dialogs.expectNote(kNoteSaved);
+    settle();
+    QCoreApplication::processEvents();
+    EXPECT_TRUE(window->isVisible() && window->isWindowModified());
+}
+
+TEST_F(Journey, DiscardDropsADevelopedPictureEvenAfterAnExport)
+{
+    switchTo(kTabDevelop);
+    open({folder.write("shot.dng", test::dngOf(test::photoLike(240, 160)))});
+    test::click(panel(), "EnhancerRadioButton");
+    settle();
+    exported();
+    dialogs.expectApplyQuestion(No);
+    switchTo(kTabQuickAdjust);
+    EXPECT_TRUE(shown().empty());
+    EXPECT_FALSE(isEnabled(Export) || window->isWindowModified());
 }
 
 TEST_F(KeepingEdits, AppliesInPlaceOnceAndResetsWhatIsNotApplied)

@@ -1,10 +1,12 @@
 #include "Journey.h"
 
+#include "KeptPictures.h"
 #include "support/codec/PictureFiles.h"
 #include "ui/pages/collage/SpliceView.h"
 #include "ui/pages/collage/SpliceViewWidget.h"
 #include "ui/pages/splash/ColorSpleshViewWidget.h"
 #include "ui/shell/commands/Commands.h"
+#include "ui/shell/flows/PictureOpener.h"
 #include "ui/shell/strip/ActionLabel.h"
 #include "ui/shell/strip/ThumbnailStrip.h"
 #include "ui/view/CompareSrcWidget.h"
@@ -25,6 +27,7 @@ using enum EAnswer;
 namespace {
 
 constexpr int kDefaultEventCount = 600;
+constexpr int kLongRunEventCount = 10000;
 constexpr int kMenuPatienceMs = 500;
 constexpr int kRememberedEvents = 25;
 
@@ -33,6 +36,11 @@ QString nameOf(const QObject& object)
     if (const auto* button = qobject_cast<const QToolButton*>(&object); button && button->defaultAction())
         return button->defaultAction()->objectName();
     return object.objectName().isEmpty() ? object.metaObject()->className() : object.objectName();
+}
+
+QString placeOf(const QString& step, EToolTab tab)
+{
+    return QString("%1 on tab %2").arg(step).arg(tab);
 }
 
 /// What can be clicked, dragged or typed into.
@@ -56,13 +64,16 @@ class RandomUse : public Journey
 protected:
     RandomUse() : random(static_cast<unsigned>(GTEST_FLAG_GET(random_seed)))
     {
-        files = {picture("in/a.png", test::photoLike(300, 200)),
-                 picture("in/b.png", test::photoLike(300, 200) / 2),
-                 picture("in/c.jpg", test::photoLike(900, 1400)),
-                 folder.write("in/d.jpg", "damaged"),
-                 folder.write("in/e.dng", test::dngOf(test::gradient(240, 160))),
-                 picture("tiny.png", test::gradient(7, 3))};
+        files = {picture("in/a.png", test::photoLike(300, 200)), picture("in/b.png", test::photoLike(300, 200) / 2),
+                 picture("in/c.jpg", test::photoLike(900, 1400)), folder.write("in/d.jpg", "damaged"),
+                 picture("tiny.png", test::gradient(7, 3)),
+                 // Wide enough for the develop page to show a reduced copy.
+                 folder.write("in/e.dng", test::dngOf(test::gradient(1560, 160)))};
         dialogs.improvise = [this](const QDialog& dialog) { answer(dialog); };
+        QObject::connect(&spy.client, &ZOR::CIPClient::requested, &kept, [this](const ZOR::SClientRequest& request) {
+            if (request.cmdId == ZOR::kCmdSave)
+                exportPath = request.path;
+        });
 
         // Some menus do not return from the click that opens them.
         menuCloser.callOnTimeout([] {
@@ -101,20 +112,34 @@ protected:
         if (const auto* box = qobject_cast<const CInformationDlg*>(&dialog)) {
             const bool isQuestion = test::child(*box, "yes_btn").isVisible();
             dialogs.expectNote(ENote(box->note()), !isQuestion ? Ok : choice == Yes ? Yes : No);
+            if (box->note() == kNoteSaved)
+                noteExport();
             // A merge that fails has made nothing to lose.
             mayLoseWork |= box->note() == kNoteSaved || (box->note() == kNoteCannotLoad && shell().tab() == kTabHdr);
         } else if (const auto* chooser = qobject_cast<const QFileDialog*>(&dialog)) {
             dialogs.expectFileDialog(choice == Cancel ? QStringList() : choiceFor(*chooser));
         } else {
             mayLoseWork |= choice == No;
+            if (!dialog.inherits("CIsSave") && choice != Cancel)
+                reach(choice == Yes ? "apply" : "discard");
             dialog.inherits("CIsSave") ? dialogs.expectSaveQuestion(choice) : dialogs.expectApplyQuestion(choice);
         }
+    }
+
+    void reach(const QString& step) { ++reached[placeOf(step, shell().tab())]; }
+
+    void noteExport()
+    {
+        // The colour-splash and collage pages write no Radiance file, and ask nothing of the client.
+        const QString path = std::exchange(exportPath, {});
+        reach(path.endsWith(".hdr") ? "Radiance export" : "export");
+        kept.noteExport(path);
     }
 
     QStringList choiceFor(const QFileDialog& chooser)
     {
         if (chooser.acceptMode() == QFileDialog::AcceptSave)
-            return {folder.path(QString::number(random()) + oneOf<QString>({"", "", ".png", ".tif", ".hdr"}))};
+            return {folder.path(QString::number(random()) + oneOf<QString>({"", ".png", ".tif", ".hdr", ".hdr"}))};
         if (chooser.fileMode() == QFileDialog::Directory)
             return {folder.path("in")};
         return below(2) ? files.first(2) : QStringList{oneOf(files)};
@@ -241,6 +266,30 @@ protected:
         clickOn(test::child(centre(), "startMergeHDRPushButton"));
     }
 
+    /// Nor does it often carry one picture through several pages and exports.
+    void workOnThePicture()
+    {
+        const QList<QSlider*> sliders = panel().findChildren<QSlider*>("saturationSlider");
+        const QList<QAbstractButton*> operators = panel().findChildren<QAbstractButton*>("EnhancerRadioButton");
+        const int step = below(10);
+        if (!shell().state.hasPicture && shell().tab() == kTabDevelop) {
+            note("develop");
+            shell().opener->openFile({files.last()});
+        } else if (step < 3) {
+            type(*window, "Ctrl+Shift+S");
+        } else if (step < 5) {
+            const EToolTab tab = oneOf<EToolTab>({kTabQuickAdjust, kTabQuickAdjust, kTabEffects, kTabTiltShift,
+                                                  kTabColorSplash, kTabFineAdjust, kTabHdr, kTabDevelop});
+            note(QString("go to tab %1").arg(tab));
+            shell().commands->moduleAction(tab)->trigger();
+        } else if (step < 7 && !operators.isEmpty()) {
+            clickOn(*operators.first());
+        } else if (shell().state.hasPicture && !sliders.isEmpty()) {
+            note("saturation");
+            test::dragSlider(panel(), "saturationSlider", below(200) - 100);
+        }
+    }
+
     /// No button leads to these.
     void useAnUnplacedAction()
     {
@@ -265,6 +314,7 @@ protected:
     {
         ++events;
         const int kind = below(100);
+        const int angle = shell().view->m_iRotateAngle;
         QWidget* other = otherWindow();
         if (other && (other->isModal() || below(8) == 0)) {
             type(*other, "Esc");
@@ -272,6 +322,8 @@ protected:
             useAControlOf(*other);
         } else if (kind < 10 && shell().view->HDRIsVisible() && !shell().isBusy()) {
             mergeTwoPhotos();
+        } else if (!other && !shell().isBusy() && below(4) == 0) {
+            workOnThePicture();
         } else if (kind < 35) {
             useAControlOf(panel());
         } else if (kind < 55) {
@@ -293,7 +345,26 @@ protected:
             window->showNormal();
             window->resize(1136 + below(400), 700 + below(2) * below(200));
         }
+        turned |= angle != shell().view->m_iRotateAngle;
         QCoreApplication::processEvents();
+    }
+
+    void expectNothingToLoseWithoutAQuestion()
+    {
+        const bool afterATurn = std::exchange(turned, false);
+        if (window->isWindowModified())
+            return;
+        if (afterATurn)
+            kept.noteTurn();
+        EXPECT_TRUE(kept.holdsWhatIsShown()) << "the window would close unasked on a picture that no file holds";
+    }
+
+    void expectToHaveBeenEverywhere() const
+    {
+        for (const EToolTab tab : {kTabQuickAdjust, kTabEffects, kTabHdr, kTabDevelop}) {
+            for (const QString step : {"apply", "discard", "export", "Radiance export"})
+                EXPECT_TRUE(reached.contains(placeOf(step, tab))) << qPrintable(placeOf(step, tab));
+        }
     }
 
     void expectASoundWindow()
@@ -315,6 +386,11 @@ protected:
     int events = 0;
     /// The user has saved the work, or has given it up.
     bool mayLoseWork = false;
+    bool turned = false;
+    QString exportPath;
+    test::CKeptPictures kept{shell(), folder.path("scratch.bmp")};
+    /// How often each step that decides about saving was taken.
+    QMap<QString, int> reached;
 };
 
 } // namespace
@@ -334,5 +410,10 @@ TEST_F(RandomUse, NeverHangsAndNeverLosesWorkUnasked)
         EXPECT_TRUE(!hadWork || window->isWindowModified() || mayLoseWork);
         if (!window->findChild<CCompareSrcWidget*>()->isVisible())
             expectASoundWindow();
+        expectNothingToLoseWithoutAQuestion();
     }
+    for (const auto& [place, count] : reached.asKeyValueRange())
+        RecordProperty(place.toStdString(), count);
+    if (events >= kLongRunEventCount)
+        expectToHaveBeenEverywhere();
 }

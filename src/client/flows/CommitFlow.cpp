@@ -1,11 +1,26 @@
 #include "client/flows/CommitFlow.h"
 
+#include "client/FileKinds.h"
 #include "client/flows/CollageFlow.h"
 #include "client/flows/ImportFlow.h"
 #include "client/flows/QuickAdjustFlow.h"
 #include "client/flows/ToneFlow.h"
 
+#include <opencv2/core.hpp>
+
 namespace ZOR {
+namespace {
+
+bool haveSamePixels(const pixel::SharedImage& first, const pixel::SharedImage& second)
+{
+    if (!first || !second)
+        return false;
+    const cv::Mat one = pixel::viewOf(first.get());
+    const cv::Mat other = pixel::viewOf(second.get());
+    return one.size() == other.size() && one.type() == other.type() && cv::norm(one, other, cv::NORM_INF) == 0;
+}
+
+} // namespace
 
 CCommitFlow::CCommitFlow(const SFlowContext& context, CQuickAdjustFlow& quick, CToneFlow& tone,
                          const CCollageFlow& collage, const CImportFlow& imports)
@@ -31,11 +46,20 @@ bool CCommitFlow::isHeldBack() const
            (page == kPageCollage && m_collage.isBusy());
 }
 
+pixel::SharedImage CCommitFlow::uneditedPicture() const
+{
+    const SSharedPictures& pictures = m_context.pictures;
+    if (pairOfPage(m_commit->page) == kPageHdr && !m_tone.isApplied())
+        return pictures.working.picture();
+    return m_pUnedited ? m_pUnedited : pictures.compare.picture();
+}
+
 void CCommitFlow::advance()
 {
     if (!m_commit || m_bBegun || isHeldBack())
         return;
     m_bBegun = true;
+    m_commit->unedited = uneditedPicture();
 
     if (m_commit->page == kPageCollage) {
         conclude(m_context.pictures.result.picture());
@@ -53,6 +77,7 @@ void CCommitFlow::advance()
 
 void CCommitFlow::onMapped(const SWorkerResult& result)
 {
+    m_commit->unedited = result.picture;
     if (result.outcome.ok())
         render(result.picture);
     else
@@ -88,6 +113,7 @@ void CCommitFlow::_applyResultImage(const SCommit& commit, const pixel::SharedIm
     const SSharedPictures& pictures = m_context.pictures;
     m_quick.reset();
     pictures.adopt(picture);
+    m_pUnedited = commit.unedited;
     if (commit.page == kPageCollage)
         m_bFromImport = false;
     if (pairOfPage(commit.page) == kPageHdr)
@@ -118,10 +144,17 @@ void CCommitFlow::_doSave(const SCommit& commit, const pixel::SharedImage& pictu
     SSaveOptions options = *commit.save;
     options.metadataPaths = m_imports.path();
     options.copyMetadata = m_bFromImport && commit.cmdId != kCmdShare;
-    const SRadiance merged = m_bFromImport ? m_context.pictures.merged.full.radiance() : SRadiance{};
+
+    // The pixels tell whether there is an edit, so one that was undone or discarded is none.
+    SRadiance light = m_bFromImport ? m_context.pictures.merged.full.radiance() : SRadiance{};
+    const bool lightLacksEdits =
+        light.ratios && hasRadianceSuffix(options.path) && !haveSamePixels(picture, commit.unedited);
+    m_bLeftOutEdits = lightLacksEdits && pairOfPage(commit.page) == kPageHdr;
+    if (lightLacksEdits && !m_bLeftOutEdits)
+        light = {};
 
     m_pSaveJob = makeWorker<CSaveThread>();
-    m_pSaveJob->init(commit.page, options, picture, merged, commit.cmdId);
+    m_pSaveJob->init(commit.page, options, picture, light, commit.cmdId);
     m_context.inbox.start(*m_pSaveJob, [this, commit](const SWorkerResult& result) {
         m_pSaveJob.reset();
         answer(commit, result.outcome.ok());
@@ -135,6 +168,12 @@ void CCommitFlow::abandon(std::optional<E_TOOL_PAGE> page)
     if (m_bBegun && pairOfPage(m_commit->page) == kPageHdr)
         m_tone.dropChanges();
     refuse(*std::exchange(m_commit, std::nullopt));
+}
+
+void CCommitFlow::forgetPicture()
+{
+    m_bFromImport = true;
+    m_pUnedited.reset();
 }
 
 void CCommitFlow::awaitFile()

@@ -17,6 +17,9 @@ struct SCommit
     E_TOOL_PAGE nextPage;
     int cmdId;
     std::optional<SSaveOptions> save = {};
+    /// The full-size picture that the import or the tone mapping gave, before any edit. Known once the commit has
+    /// begun.
+    pixel::SharedImage unedited = {};
 };
 
 /// Applies and saves. Each waits for the jobs that still change its page, renders the page at full size, and is
@@ -42,11 +45,13 @@ public:
     /// Waits for that file. Its answer is then in the inbox.
     void awaitFile();
 
-    /// False once a collage has replaced the imported picture: the metadata and the radiance are not the collage's.
-    bool m_bFromImport = true;
+    /// Another picture is being imported.
+    void forgetPicture();
+    bool lastSaveLeftOutEdits() const { return m_bLeftOutEdits; }
 
 private:
     bool isHeldBack() const;
+    pixel::SharedImage uneditedPicture() const;
     void render(const pixel::SharedImage& source = {});
     void onMapped(const SWorkerResult& result);
     void conclude(const pixel::SharedImage& picture);
@@ -64,6 +69,12 @@ private:
     std::optional<SCommit> m_commit;
     bool m_bBegun = false;
     WorkerPtr<CSaveThread> m_pSaveJob;
+
+    /// False once a collage has replaced the imported picture: the metadata and the radiance are not the collage's.
+    bool m_bFromImport = true;
+    /// The `unedited` of the last apply.
+    pixel::SharedImage m_pUnedited;
+    bool m_bLeftOutEdits = false;
 };
 
 } // namespace ZOR

@@ -30,6 +30,7 @@ public:
 
     /// The working picture is now the finished one, and the values are the defaults. The next change maps afresh.
     void noteApplied();
+    bool isApplied() const { return m_bApplied; }
 
     bool isBusy() const { return m_pThread != nullptr; }
     bool isLoading() const { return m_bLoading; }

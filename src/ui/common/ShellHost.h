@@ -21,8 +21,9 @@ public:
 
     /// @name Unsaved and unapplied work
     /// @{
-    /// While set, leaving the picture asks whether to save it.
+    /// Whether the page's own changes want saving. False does not clear what earlier pages have applied.
     virtual void setMainWindowModified(bool modified) = 0;
+    /// While true, leaving the picture asks whether to save it.
     virtual bool isMainWindowModified() const = 0;
     /// While set, leaving the page asks whether to apply its changes.
     virtual void setToApply(bool toApply) = 0;

@@ -28,13 +28,12 @@ int CMainWindow::getAdjustCurrentTabIndex() const
 
 void CMainWindow::setMainWindowModified(bool modified)
 {
-    m_shell.state.modified = modified;
-    setWindowModified(modified);
+    m_shell.noteWork(modified ? EWorkEvent::Edited : EWorkEvent::PageSettled);
 }
 
 bool CMainWindow::isMainWindowModified() const
 {
-    return m_shell.state.modified;
+    return m_shell.isUnsaved();
 }
 
 void CMainWindow::setToApply(bool toApply)

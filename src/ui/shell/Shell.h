@@ -3,6 +3,7 @@
 #include "client/ClientTypes.h"
 #include "platform/Settings.h"
 #include "ui/common/ToolTab.h"
+#include "ui/shell/UnsavedWork.h"
 
 class CAdjustmentWidget;
 class CColorSpleshViewWidget;
@@ -46,8 +47,8 @@ struct SShellState
     ZOR::ECommandId awaitedCmdId = ZOR::kCmdNone;
     /// The current page has a picture from the engine. Previews that arrive without one are stale.
     bool hasPicture = false;
-    /// There are changes that no file holds.
-    bool modified = false;
+    /// Told of events through `SShell::noteWork`.
+    CUnsavedWork work;
     /// The page has changes that the working picture does not hold.
     bool toApply = false;
     /// A page is being built and its first picture has not arrived.
@@ -98,4 +99,8 @@ struct SShell
     bool isBusy() const { return state.awaited != EAwaited::Nothing; }
     /// The wait is one that a picture for the view will end.
     bool awaitsViewPicture() const { return state.awaited == EAwaited::Picture || state.awaited == EAwaited::Command; }
+    /// The window shows something that no file holds.
+    bool isUnsaved() const { return state.work.isUnsaved(); }
+    /// Also keeps the title's modified mark true.
+    void noteWork(EWorkEvent event);
 };

@@ -78,17 +78,24 @@ void CWorkspace::endWait()
         m_shell.comparison->freezeWindow();
 }
 
-void CWorkspace::setModified(bool modified)
+void CWorkspace::markUnmodified()
 {
-    m_shell.window->setMainWindowModified(modified);
+    m_shell.noteWork(EWorkEvent::Dropped);
+    settlePanels();
 }
 
-void CWorkspace::markUnmodified()
+void CWorkspace::markExported()
+{
+    m_shell.noteWork(EWorkEvent::Exported);
+    if (!m_shell.isUnsaved())
+        settlePanels();
+}
+
+void CWorkspace::settlePanels()
 {
     m_shell.tabs->m_pAlgorithmWidget->setImageParamChanged(false);
     m_shell.tabs->m_pRawTab->setImageParamChanged(false);
     m_shell.tabs->m_pHdrTab->setImageParamChanged(false);
-    setModified(false);
 }
 
 void CWorkspace::dropPicture()

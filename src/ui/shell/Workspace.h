@@ -29,9 +29,10 @@ public:
 
     /// @name Shared steps
     /// @{
-    void setModified(bool modified);
     /// Nothing is left to save, in the window or in any panel.
     void markUnmodified();
+    /// A file holds what was shown when the export began.
+    void markExported();
     /// Lets go of the picture and everything that refers to it, and locks the commands that need one.
     void dropPicture();
     /// Gives the view the working picture's size.
@@ -50,6 +51,7 @@ public:
     bool awaitsPreview() const;
 
 private:
+    void settlePanels();
     void setMainWindowDisable(bool frozen);
     void onShowDisTip();
 

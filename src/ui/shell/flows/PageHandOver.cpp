@@ -30,7 +30,8 @@ void CPageHandOver::onCurrentChanged(int tab)
     const auto entered = static_cast<EToolTab>(tab);
     const EToolTab left = std::exchange(m_iLastTabPosition, entered);
     const bool keeps = keepsPicture(left);
-    const bool modified = m_state.modified;
+    // An apply has already taken what is to be kept.
+    m_shell.noteWork(EWorkEvent::Discarded);
 
     m_shell.window->hideImageInfo();
     m_shell.view->hideFXBlendWidget();
@@ -50,7 +51,6 @@ void CPageHandOver::onCurrentChanged(int tab)
 
     if (keeps) {
         initPanel(entered);
-        m_shell.workspace->setModified(modified);
         creatNewToolThread(left);
     } else {
         g_pClient->destroyPipeline(toolPageOfTab(left));
@@ -62,7 +62,7 @@ void CPageHandOver::onCurrentChanged(int tab)
 bool CPageHandOver::keepsPicture(EToolTab left) const
 {
     // A merge goes with its page, unless it is being applied or was applied in place and is still unsaved.
-    return m_state.hasPicture && (left != kTabHdr || m_state.toApply || m_state.modified);
+    return m_state.hasPicture && (left != kTabHdr || m_state.toApply || m_shell.isUnsaved());
 }
 
 void CPageHandOver::handOverCentre(EToolTab left, EToolTab entered)

@@ -53,19 +53,13 @@ void CPageSwitcher::switchTo(EToolTab target)
 
 void CPageSwitcher::continueOn(EToolTab target)
 {
-    const EToolTab left = m_shell.tab();
-    if (left == kTabColorSplash ? !m_shell.canvas->shownImage().isNull() : m_state.toApply) {
+    if (m_shell.tab() == kTabColorSplash ? !m_shell.canvas->shownImage().isNull() : m_state.toApply) {
         const EApplyAnswer answer = askToApply();
         if (answer == kAnswerApply)
             apply(target);
         if (answer != kAnswerDiscard)
             return;
         discard();
-        // Unsaved work of these pages exists only as their result, and without that there is nothing to colour.
-        if (isToneMapped(left) && (m_state.modified || target == kTabColorSplash))
-            m_shell.workspace->dropPicture();
-        if (target == kTabColorSplash)
-            m_shell.workspace->setModified(false);
     }
     if (!leaveMergePage() || (target == kTabColorSplash && !leaveCollage()))
         return;
@@ -169,15 +163,16 @@ void CPageSwitcher::discard()
         m_shell.workspace->showWorkingSize();
     }
     m_state.toApply = false;
+    m_shell.noteWork(EWorkEvent::Discarded);
+    // These pages have no picture to return to: their working picture is the reduced result itself.
+    if (isToneMapped(m_shell.tab()))
+        m_shell.workspace->dropPicture();
 }
 
 bool CPageSwitcher::leaveCanvas(ESplashQuestion question)
 {
     m_shell.canvas->setSaveNote(static_cast<int>(question));
-    if (m_shell.canvas->isSave() == kCanvasCancelled)
-        return false;
-    m_shell.workspace->setModified(false);
-    return true;
+    return m_shell.canvas->isSave() != kCanvasCancelled;
 }
 
 bool CPageSwitcher::leaveMergePage()
@@ -187,7 +182,7 @@ bool CPageSwitcher::leaveMergePage()
 
 bool CPageSwitcher::leaveCollage()
 {
-    return m_shell.tab() != kTabCollage || !m_state.modified || m_shell.saveQuestion->askWithNothingPending();
+    return m_shell.tab() != kTabCollage || !m_shell.isUnsaved() || m_shell.saveQuestion->askWithNothingPending();
 }
 
 void CPageSwitcher::onIPClientApplyFinished(int page, int nextPage, int, bool ok)
@@ -200,8 +195,7 @@ void CPageSwitcher::onIPClientApplyFinished(int page, int nextPage, int, bool ok
         return;
     }
 
-    // Resetting the panels must not make an applied edit look saved.
-    const bool modified = m_state.modified;
+    m_shell.noteWork(EWorkEvent::Applied);
     m_state.hasPicture = true;
     m_state.awaited = EAwaited::Picture;
     m_shell.tabs->initAdjustment();
@@ -223,5 +217,4 @@ void CPageSwitcher::onIPClientApplyFinished(int page, int nextPage, int, bool ok
         m_shell.tabs->setCurrentTabPosition(kTabOfToolPage.at(nextPage));
     }
     m_state.toApply = false;
-    m_shell.workspace->setModified(modified);
 }

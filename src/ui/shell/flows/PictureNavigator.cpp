@@ -31,7 +31,7 @@ void CPictureNavigator::onChangeImage(ActionLabel* item)
         return;
     if (m_shell.view->HDRIsVisible())
         m_shell.mergeSet->addImageForHDR(item);
-    else if (m_state.modified || m_shell.tab() != kTabHdr)
+    else if (m_shell.isUnsaved() || m_shell.tab() != kTabHdr)
         m_shell.saveQuestion->request(EPendingAction::ChangePicture, item);
     else
         m_shell.mergeSet->startNewSet();
@@ -59,7 +59,7 @@ void CPictureNavigator::requestStep(CThumbnailStrip::EDirection direction)
 {
     if (!mayChangePicture() || !m_shell.strip->neighbour(direction))
         return;
-    if (!m_state.modified && m_shell.workspace->awaitsPreview())
+    if (!m_shell.isUnsaved() && m_shell.workspace->awaitsPreview())
         return;
     if (m_shell.tab() == kTabColorSplash && !m_shell.pages->leaveCanvas(ESplashQuestion::Save))
         return;

@@ -50,6 +50,8 @@ ESaveOutcome CPictureSaver::write()
         return finishOwnWrite(m_shell.canvas->saveColorSplesh(target.path, target.filter, preferences.quality));
 
     m_shell.workspace->showWaitMsg(EAwaited::Save);
+    // Locking the panels has committed what was being typed, so that is part of this export.
+    m_shell.noteWork(EWorkEvent::ExportBegan);
     g_pClient->save(m_shell.page(), m_shell.page(), target.path, preferences.colorSpace, preferences.quality,
                     target.tiff16Bit, ZOR::kCmdSave, false);
     return ESaveOutcome::Started;
@@ -63,7 +65,6 @@ ESaveOutcome CPictureSaver::finishOwnWrite(bool ok)
     }
     if (m_shell.tab() == kTabCollage)
         m_shell.collage->setIsSave(false);
-    m_shell.workspace->markUnmodified();
     return ESaveOutcome::Written;
 }
 
@@ -76,10 +77,10 @@ void CPictureSaver::onIPClientSaveFile(int, int, int cmdId, bool ok)
         return;
 
     m_shell.workspace->endWait();
-    if (ok)
-        m_shell.workspace->markUnmodified();
-    else
+    if (!ok)
         forgetTarget();
+    else if (!g_pClient->lastSaveLeftOutEdits())
+        m_shell.workspace->markExported();
     showNote(ok ? kNoteSaved : kNoteSaveFailed);
-    m_shell.saveQuestion->onSaveFinished(ok);
+    m_shell.saveQuestion->onSaveFinished(ok && !m_shell.isUnsaved());
 }

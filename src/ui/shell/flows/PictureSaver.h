@@ -12,7 +12,7 @@ enum class ESaveOutcome {
 };
 
 /// Save and Export. The colour-splash and collage pages write their own files; every other page's is written by the
-/// processing client. Only a file that was written makes the picture count as saved.
+/// processing client. Only a file that was written, and holds every edit, makes the picture count as saved.
 class CPictureSaver : public CShellPart
 {
 public:

@@ -84,7 +84,7 @@ void CResultHandler::takeImport(int cmdId, const QImage& image)
     }
     // A merge exists in no file yet, and is the working picture only once it is applied.
     m_state.toApply = merged;
-    m_shell.workspace->setModified(merged);
+    m_shell.noteWork(merged ? EWorkEvent::Edited : EWorkEvent::Dropped);
 }
 
 void CResultHandler::takeEdit(int cmdId, const QImage& image)

@@ -42,7 +42,7 @@ CSaveQuestion::CSaveQuestion(SShell& shell) : CShellPart(shell), m_pIsSaveDlg(ne
 
 void CSaveQuestion::request(EPendingAction action, ActionLabel* item)
 {
-    if (m_state.modified)
+    if (m_shell.isUnsaved())
         saveTips(item, action);
     else
         tagOpen(item, action);
@@ -66,7 +66,7 @@ void CSaveQuestion::saveTips(ActionLabel* item, EPendingAction action)
 {
     const EAnswer answer = ask(action);
     if (answer == kNo)
-        giveUpChangesFor(item, action);
+        tagOpen(item, action);
     if (answer != kYes)
         return;
 
@@ -79,24 +79,14 @@ void CSaveQuestion::saveTips(ActionLabel* item, EPendingAction action)
     }
 }
 
-void CSaveQuestion::giveUpChangesFor(ActionLabel* item, EPendingAction action)
-{
-    m_shell.workspace->setModified(false);
-    const bool done = tagOpen(item, action);
-    // Opening other files leaves a collage as it is, still unsaved.
-    const bool collageStays = m_shell.tab() == kTabCollage && (action == OpenFiles || action == OpenFolder);
-    if (!done || collageStays)
-        m_shell.workspace->setModified(true);
-}
-
-void CSaveQuestion::onSaveFinished(bool ok)
+void CSaveQuestion::onSaveFinished(bool saved)
 {
     const EPendingAction action = std::exchange(m_iPendingAction, None);
-    if (ok)
+    if (saved)
         tagOpen(m_pPendingLabel, action);
 }
 
-bool CSaveQuestion::tagOpen(ActionLabel* item, EPendingAction action)
+void CSaveQuestion::tagOpen(ActionLabel* item, EPendingAction action)
 {
     switch (action) {
     case None:
@@ -114,9 +104,11 @@ bool CSaveQuestion::tagOpen(ActionLabel* item, EPendingAction action)
         m_shell.opener->openRecentlyFile();
         break;
     case OpenFolder:
-        return m_shell.opener->openDir();
+        m_shell.opener->openDir();
+        break;
     case OpenFiles:
-        return m_shell.opener->openFile();
+        m_shell.opener->openFile();
+        break;
     case NextPicture:
         m_shell.navigator->step(CThumbnailStrip::kForward);
         break;
@@ -145,5 +137,4 @@ bool CSaveQuestion::tagOpen(ActionLabel* item, EPendingAction action)
         m_shell.tabs->m_pRawTab->initRawTabWidget();
         break;
     }
-    return true;
 }

@@ -27,7 +27,7 @@ enum class EPendingAction {
 };
 
 /// The one gate through which unsaved work can be lost. An action that leaves the picture is carried out at once when
-/// there is nothing to lose or the user says No, after Yes only once the file is written, and otherwise never.
+/// there is nothing to lose or the user says No, after Yes only once a file holds the work, and otherwise never.
 class CSaveQuestion : public CShellPart
 {
 public:
@@ -38,17 +38,16 @@ public:
     /// For the pages that write their file at once. True when the work is saved or given up.
     bool askWithNothingPending();
 
-    /// Carries out the action that waited for the save, or drops it when the save failed.
-    void onSaveFinished(bool ok);
+    /// Carries out the action that waited for the save, or drops it when the work is still not saved.
+    void onSaveFinished(bool saved);
 
 private:
     enum EAnswer { kCancel, kYes, kNo };
 
     EAnswer ask(EPendingAction action);
     void saveTips(ActionLabel* item, EPendingAction action);
-    void giveUpChangesFor(ActionLabel* item, EPendingAction action);
-    /// False when the user cancelled it after all, and the picture is still there.
-    bool tagOpen(ActionLabel* item, EPendingAction action);
+    /// The work stays unsaved until the action really drops the picture: the user may yet cancel its dialog.
+    void tagOpen(ActionLabel* item, EPendingAction action);
 
     CIsSave* m_pIsSaveDlg;
     EPendingAction m_iPendingAction = EPendingAction::None;

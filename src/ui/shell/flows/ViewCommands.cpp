@@ -127,7 +127,7 @@ void CViewCommands::onUndo()
         m_shell.canvas->undo();
     else if (m_shell.tabs->undo())
         m_shell.commands->enabledUndo(tab, false);
-    m_shell.workspace->setModified(true);
+    m_shell.noteWork(EWorkEvent::Edited);
 }
 
 void CViewCommands::onRedo()
@@ -139,7 +139,7 @@ void CViewCommands::onRedo()
         m_shell.canvas->redo();
     else if (m_shell.tabs->redo())
         m_shell.commands->enabledRedo(tab, false);
-    m_shell.workspace->setModified(true);
+    m_shell.noteWork(EWorkEvent::Edited);
 }
 
 void CViewCommands::onResetAll()
@@ -149,6 +149,9 @@ void CViewCommands::onResetAll()
         return;
     CToneMappingPanel* const tonePanel = m_shell.tabs->currentToneMappingPanel();
     const bool mapsAgain = tonePanel && tonePanel->isToneMappingChanged();
+    // An export of the changes that go does not hold what is left.
+    if (m_state.toApply)
+        m_shell.noteWork(EWorkEvent::Edited);
     m_shell.tabs->initAdjustment();
     m_shell.tabs->m_pAlgorithmWidget->resetAllDeal();
     m_shell.commands->setUndo_RedoDisabled();

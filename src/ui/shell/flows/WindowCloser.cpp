@@ -29,11 +29,11 @@ bool CWindowCloser::mayClose()
         showNote(kNoteProcessing);
         return false;
     }
-    if (m_state.modified) {
+    if (m_shell.isUnsaved()) {
         const QScopedValueRollback asking(m_bAsking, true);
         m_shell.thumbnails->setPaused(false);
         m_shell.saveQuestion->request(EPendingAction::Close);
-        if (m_state.modified)
+        if (m_shell.isUnsaved())
             return false;
     }
 
