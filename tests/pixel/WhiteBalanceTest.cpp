@@ -3,6 +3,7 @@
 #include "pixel/ColorMap.h"
 #include "pixel/Histography.h"
 #include "pixel/Image.h"
+#include "pixel/LightEstimate.h"
 #include "support/Pictures.h"
 
 #include <gtest/gtest.h>
@@ -11,12 +12,6 @@
 namespace pixel {
 namespace {
 
-struct SLight
-{
-    double kelvin = 0;
-    double tint = 0;
-};
-
 SLight estimatedLight(const cv::Mat& picture)
 {
     Histography* statistics = ptCreateHistography(copyToImage(picture).get());
@@ -24,6 +19,16 @@ SLight estimatedLight(const cv::Mat& picture)
     ptGetTemp(statistics, &light.kelvin, &light.tint);
     ptDeleteHistography(statistics);
     return light;
+}
+
+cv::Mat3b balanced(const cv::Mat& scene)
+{
+    const SLight light = estimatedLight(scene);
+    ColorMap map;
+    ptWhiteBalanceSP(&map, light.kelvin, light.tint);
+    const UniqueImage picture = copyToImage(scene);
+    ptApplyMap(picture.get(), nullptr, picture.get(), &map);
+    return viewOf(picture.get()).clone();
 }
 
 TEST(WhiteBalance, SliderScalesMeetAtNeutralAndInvertEachOther)
@@ -82,21 +87,52 @@ TEST(WhiteBalance, EstimateNeutralisesACastDespiteALawnAndABlownSky)
         cv::Mat scene(90, 60, CV_8UC3, cast);
         scene.rowRange(0, 30).setTo(cv::Scalar(255, 250, 235));
         scene.rowRange(60, 90).setTo(cv::Scalar(30, 140, 50));
-        const SLight light = estimatedLight(scene);
-
-        ColorMap map;
-        ptWhiteBalanceSP(&map, light.kelvin, light.tint);
-        const UniqueImage picture = copyToImage(scene);
-        ptApplyMap(picture.get(), nullptr, picture.get(), &map);
-        const auto grey = viewOf(picture.get()).at<cv::Vec3b>(45, 30);
+        const cv::Vec3b grey = balanced(scene)(45, 30);
         EXPECT_NEAR(grey[0], grey[1], 3);
         EXPECT_NEAR(grey[2], grey[1], 3);
 
         cv::Mat deep;
         scene.convertTo(deep, CV_16U, 257);
-        EXPECT_NEAR(estimatedLight(deep).kelvin, light.kelvin, 1);
+        EXPECT_NEAR(estimatedLight(deep).kelvin, estimatedLight(scene).kelvin, 1);
     }
     EXPECT_EQ(estimatedLight(cv::Mat(4, 4, CV_8UC3, cv::Scalar::all(0))).kelvin, kNeutralKelvin);
+}
+
+TEST(WhiteBalance, EstimateGoesByTheWhitesAndNotByTheScenery)
+{
+    const struct
+    {
+        const char* name;
+        cv::Scalar scenery, white, gains;
+    } cases[] = {
+        {"blue hills", {190, 165, 140}, {236, 226, 216}, {1, 1, 1}},
+        {"dry fields", {125, 160, 180}, {216, 228, 234}, {1, 1, 1}},
+        {"a pale sky, nearly as bright as the whites", {244, 216, 196}, {212, 212, 212}, {1, 1, 1}},
+        {"blue hills in lamplight", {190, 165, 140}, {225, 225, 225}, {0.65, 0.85, 1}},
+        {"dry fields in the shade", {125, 160, 180}, {225, 225, 225}, {1, 0.88, 0.75}},
+        {"under a green tube", {125, 160, 180}, {225, 225, 225}, {0.88, 1, 0.88}},
+        {"whites whose red clips", {190, 165, 140}, {228, 228, 228}, {0.8, 1, 1.13}},
+    };
+    const cv::Rect wall(20, 20, 20, 15);
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        cv::Mat3b scene(120, 160);
+        cv::RNG noise(1);
+        noise.fill(scene, cv::RNG::NORMAL, c.scenery, cv::Scalar::all(2));
+        noise.fill(scene(wall), cv::RNG::NORMAL, c.white, cv::Scalar::all(2));
+        cv::multiply(scene, c.gains, scene);
+
+        const cv::Scalar white = cv::mean(balanced(scene)(wall));
+        EXPECT_NEAR(white[0], white[2], 8);
+        EXPECT_NEAR(white[1], (white[0] + white[2]) / 2, 8);
+    }
+}
+
+TEST(WhiteBalance, EstimateStaysALightThatTheSlidersCanShow)
+{
+    EXPECT_EQ(kelvinToSlider(estimatedLight(cv::Mat3b(8, 8, {15, 70, 230})).kelvin), 0);
+    const cv::Vec3b lawn = balanced(cv::Mat3b(8, 8, {60, 150, 70}))(0, 0);
+    EXPECT_GT(lawn[1], lawn[2] + 40);
 }
 
 TEST(Histography, CountsEveryPixelOnce)
