@@ -1,5 +1,6 @@
 #include "hdr/tone/ToneMapping.h"
 
+#include "hdr/merge/Merge.h"
 #include "support/Brackets.h"
 #include "support/Pictures.h"
 
@@ -31,6 +32,51 @@ cv::Mat3b mapped(const cv::Mat3f& scene, EOperator kind, float strength = 0.5F, 
 double brightness(const cv::Mat& picture)
 {
     return cv::mean(picture.clone().reshape(1))[0];
+}
+
+/// The Balancer as the page starts it.
+cv::Mat3b balanced(const cv::Mat3f& scene)
+{
+    return mapped(scene, Balancer, 0.58F);
+}
+
+/// What the merge makes of a camera's brackets of the scene.
+cv::Mat3f throughACamera(const cv::Mat3f& scene, const std::vector<double>& exposures)
+{
+    const std::vector<cv::Mat> brackets = test::cameraBrackets(scene, exposures);
+    const hdr::Merger merger = hdr::hmCreateMerger(brackets);
+    hdr::hmSetCurve(merger.get(), hdr::kSrgbResponse);
+    hdr::Planes planes{cv::Mat1f(scene.size()), cv::Mat1f(scene.size()), cv::Mat1f(scene.size())};
+    float range = 0;
+    hdr::hmMergeN(merger.get(), planes, &range, {});
+    cv::Mat3f merged;
+    cv::merge(std::vector<cv::Mat>(planes.begin(), planes.end()), merged);
+    return merged;
+}
+
+/// Grey things of many sizes, evenly lit, that lie up to `stops` either side of `light`.
+cv::Mat3f clutter(float light, float stops)
+{
+    cv::Mat3f scene(320, 480, cv::Vec3f::all(light));
+    cv::RNG random(3);
+    for (int thing = 0; thing < 2000; ++thing) {
+        const int x = random.uniform(-10, scene.cols);
+        const int y = random.uniform(-10, scene.rows);
+        const int side = random.uniform(4, 24);
+        const cv::Scalar tone = cv::Scalar::all(light * std::exp2(random.uniform(-stops, stops)));
+        cv::rectangle(scene, cv::Rect(x, y, side, side), tone, cv::FILLED);
+    }
+    return scene;
+}
+
+/// An orange flame in a paler glare, which is `glare` at the flame's rim.
+void addLamp(cv::Mat3f& scene, cv::Point place, double radius, float flame, float glare)
+{
+    scene.forEach([&](cv::Vec3f& light, const int* at) {
+        const double distance = cv::norm(cv::Point(at[1], at[0]) - place) / radius;
+        light += distance <= 1 ? flame * cv::Vec3f(0.1F, 0.7F, 1.9F)
+                               : glare * float(std::pow(distance, -2.5)) * cv::Vec3f(0.6F, 0.9F, 1.3F);
+    });
 }
 
 class EveryOperator : public testing::TestWithParam<EOperator>
@@ -103,6 +149,87 @@ TEST(ToneMapping, LocalLightingAndFillLightLiftTheShadows)
         EXPECT_GT(brightness(most.colRange(0, 80)), brightness(least.colRange(0, 80)) + 15);
         EXPECT_NEAR(brightness(most.colRange(440, 480)), brightness(least.colRange(440, 480)), 8);
     }
+}
+
+TEST(Balancer, ShowsALampWhiteAndBrighterThanItsGlare)
+{
+    const cv::Point place(240, 160);
+    for (const int radius : {2, 8}) {
+        for (const float strength : {0.3F, 0.58F, 1.0F}) {
+            SCOPED_TRACE(testing::Message() << radius << " pixels, strength " << strength);
+            cv::Mat3f scene = clutter(1, 2);
+            addLamp(scene, place, radius, 2000, 100);
+            const cv::Mat3b picture = mapped(scene, Balancer, strength);
+            EXPECT_GT(picture(place)[0], 250);
+            EXPECT_LT(brightness(picture({place.x + radius + 1, place.y, 1, 1})), 240);
+        }
+    }
+}
+
+TEST(Balancer, KeepsTheHueOfABrightSky)
+{
+    cv::Mat3f scene = clutter(1, 2);
+    for (int y = 0; y < 100; ++y)
+        scene.row(y) = cv::Vec3f(9, 4, 2) * std::exp2(float(y) / 33);
+    const cv::Mat3b picture = balanced(scene);
+    for (const int y : {5, 50, 95}) {
+        // Green lies (2 - 1.41) / (3 - 1.41) of the way from red to blue, as the roots of the scene's colour do.
+        const cv::Vec3d sky = picture(y, 240);
+        EXPECT_NEAR((sky[1] - sky[2]) / (sky[0] - sky[2]), 0.37, 0.04) << y;
+        EXPECT_GT(sky[0], sky[2] + 30) << y;
+    }
+}
+
+TEST(Balancer, ShowsARedWithANegativeSampleNoBrighterThanAPureOne)
+{
+    cv::Mat3f scene = clutter(1, 2);
+    scene(10, 10) = {0, -4, 8.2F};
+    scene(10, 11) = {0, 0, 8.2F - 4 * 0.587F / 0.299F};
+    const cv::Mat3b picture = balanced(scene);
+    EXPECT_NEAR(picture(10, 10)[2], picture(10, 11)[2], 3);
+}
+
+TEST(Balancer, LeavesTheNightDarkButNotADayWithTheSunOrAWindow)
+{
+    const cv::Rect farFromTheLights(0, 0, 480, 80);
+    cv::Mat3f night = clutter(0.006F, 1);
+    for (const int x : {60, 200, 310, 420})
+        addLamp(night, {x, 250}, 3, 100, 3);
+    EXPECT_LT(brightness(balanced(night)(farFromTheLights)), 40);
+    EXPECT_LT(brightness(balanced(throughACamera(night, {-2, 0, 2}))(farFromTheLights)), 40);
+
+    cv::Mat3f day = clutter(1, 2.5F);
+    addLamp(day, {400, 250}, 3, 1e5F, 300);
+    cv::Mat3f room = clutter(1, 2);
+    room({300, 200, 70, 70}) *= 60;
+    for (const cv::Mat3f& scene : {day, room})
+        EXPECT_GT(brightness(balanced(scene)(farFromTheLights)), 85);
+}
+
+TEST(Balancer, ShowsADimRoomBrightAndCrispBesideItsWindow)
+{
+    cv::Mat3f scene = clutter(0.004F, 2.5F);
+    scene.colRange(160, 480) *= 8;
+    scene.colRange(320, 480) *= 32;
+    const cv::Mat3b picture = balanced(throughACamera(scene, {-4, -1, 2, 5}));
+
+    cv::Scalar mean, deviation;
+    cv::meanStdDev(picture.colRange(0, 140), mean, deviation);
+    EXPECT_GT(mean[1], 75);
+    EXPECT_GT(deviation[1], 33);
+    cv::meanStdDev(picture.colRange(340, 480), mean, deviation);
+    EXPECT_LT(mean[1], 190);
+    EXPECT_GT(deviation[1], 30);
+}
+
+TEST(Balancer, TakesNoAccountOfABlackBackground)
+{
+    cv::Mat3f scene = clutter(1, 2);
+    const double alone = brightness(balanced(scene).colRange(0, 200));
+    scene.colRange(280, 480) = cv::Vec3f::all(0);
+    const cv::Mat3b picture = balanced(scene);
+    EXPECT_NEAR(brightness(picture.colRange(0, 200)), alone, 10);
+    EXPECT_LT(brightness(picture.colRange(280, 480)), 3);
 }
 
 TEST(ToneMapping, WithoutTablesOnlyColoursTheWorkPlane)

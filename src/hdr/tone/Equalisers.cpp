@@ -17,6 +17,9 @@ struct SEqualiser
     float steepest;
 };
 
+/// Keeps a large even highlight, such as a sky, short of white.
+constexpr float kHeadroomStops = 0.4F;
+
 constexpr std::array kBlockReaches{0.04, 0.12};
 constexpr SEqualiser kEnhancer{.cells = 24, .reaches = kBlockReaches, .steepest = 2.6F};
 constexpr SEqualiser kCompressor{.cells = 1, .reaches = {}, .steepest = 3.5F};
@@ -58,7 +61,7 @@ void equalise(SToneJob& job, const SEqualiser& equaliser, float fill)
 {
     const CStopSamples samples(job.lum, job.extremes, kToneRange);
     report(job.progress, 10);
-    CToneGrid grid(samples, equaliser.cells);
+    CToneGrid grid(samples, equaliser.cells, samples.level(1 - CToneGrid::kStrayShare) + kHeadroomStops);
     const Curve plain = logCurve(grid, samples.stopsOf(job.d));
     const float strength = 1 - job.strengthF;
     grid.shapeCurves(equaliser.reaches, [&](const Curve& histogram) {

@@ -7,11 +7,8 @@
 namespace hdr {
 namespace {
 
-constexpr double kStrayShare = 0.0005;
 /// A scene with less contrast than this, such as fog, is not stretched to black and white.
 constexpr float kLeastStops = 6;
-/// Keeps a large even highlight, such as a sky, short of white.
-constexpr float kHeadroomStops = 0.4F;
 
 /// A place between two neighbouring cells.
 struct SBetween
@@ -37,11 +34,11 @@ float mix(float from, float to, float share)
 
 } // namespace
 
-CToneGrid::CToneGrid(const CStopSamples& samples, int cells)
+CToneGrid::CToneGrid(const CStopSamples& samples, int cells, float top)
     : m_samples(samples), m_curves(withLongSide(samples.lattice().size(), cells))
 {
     const float low = samples.level(kStrayShare);
-    const float span = samples.level(1 - kStrayShare) + kHeadroomStops - low;
+    const float span = top - low;
     const float lacking = std::max(kLeastStops - span, 0.0F);
     m_low = low - lacking * 2 / 3;
     m_step = (span + lacking) / (kLevels - 1);

@@ -14,10 +14,12 @@ class CToneGrid
 {
 public:
     static constexpr int kLevels = 128;
+    /// So small a share of the picture does not count as its darkest or brightest tone.
+    static constexpr double kStrayShare = 0.0005;
     using Curve = cv::Vec<float, kLevels>;
 
-    /// `cells` along the longer side. The curves span the picture's tones, less a few stray pixels at either end.
-    CToneGrid(const CStopSamples& samples, int cells);
+    /// `cells` along the longer side. The curves span the tones from the darkest, less a few stray pixels, to `top`.
+    CToneGrid(const CStopSamples& samples, int cells, float top);
 
     float stopsAt(int level) const { return m_low + float(level) * m_step; }
     float stopsPerLevel() const { return m_step; }

@@ -47,7 +47,4 @@ void TmoGlobal(SToneJob& job);
 /// Writes `out8` as `work` times each ratio to the power.
 void TransformFloatFast(SToneJob& job);
 
-/// The colour transform of one row.
-void colourRow(SToneJob& job, int y, const float* luminance);
-
 } // namespace hdr
