@@ -1,5 +1,6 @@
 #include "hdr/merge/Merge.h"
 
+#include "Merged.h"
 #include "hdr/merge/Registration.h"
 #include "support/Brackets.h"
 #include "support/Pictures.h"
@@ -9,40 +10,11 @@
 
 namespace {
 
+using test::errorOf;
+using test::median;
+using test::merged;
 using test::photograph;
-
-struct SMerged
-{
-    cv::Mat3f radiance;
-    float range = 0;
-};
-
-SMerged merged(const hdr::Merger& merger, cv::Size size)
-{
-    hdr::hmSetCurve(merger.get(), hdr::kSrgbResponse);
-    hdr::Planes planes{cv::Mat1f(size), cv::Mat1f(size), cv::Mat1f(size)};
-    SMerged result;
-    EXPECT_EQ(hdr::hmMergeN(merger.get(), planes, &result.range, {}), hdr::kMergeOk);
-    cv::merge(std::vector<cv::Mat>(planes.begin(), planes.end()), result.radiance);
-    return result;
-}
-
-double median(const cv::Mat& values)
-{
-    std::vector<float> sorted = values.clone().reshape(1, 1);
-    std::ranges::nth_element(sorted, sorted.begin() + std::ssize(sorted) / 2);
-    return sorted[sorted.size() / 2];
-}
-
-/// Each sample's relative error, after one scale factor for the whole picture.
-cv::Mat3f errorOf(const cv::Mat3f& radiance, const cv::Mat3f& scene)
-{
-    cv::Mat ratio;
-    cv::divide(radiance, scene, ratio);
-    ratio.convertTo(ratio, -1, 1 / median(ratio), -1);
-    cv::absdiff(ratio, cv::Scalar::all(0), ratio);
-    return ratio;
-}
+using test::SMerged;
 
 cv::Mat1b grey(const cv::Mat& picture)
 {
@@ -139,28 +111,6 @@ TEST(Alignment, LeavesTripodShotsAndUnrelatedPicturesUntouched)
         EXPECT_EQ(test::largestDifference(merged(merger, size).radiance,
                                           merged(hdr::hmCreateMerger(brackets), brackets[0].size()).radiance),
                   0);
-    }
-}
-
-TEST(GhostRemoval, ShowsAMovingSquareOnce)
-{
-    const cv::Mat3f scene = test::wideScene(600, 400);
-    const std::array places{cv::Rect(230, 60, 40, 40), cv::Rect(230, 180, 40, 40), cv::Rect(230, 300, 40, 40)};
-    std::vector<cv::Mat> brackets;
-    for (int index = 0; index < 3; ++index) {
-        cv::Mat3f seen = scene.clone();
-        seen(places[index]) = cv::Vec3f(0.002F, 0.002F, 0.12F);
-        brackets.push_back(photograph(seen, 2 * index - 2));
-    }
-
-    for (const bool removeGhosts : {false, true}) {
-        const auto merger = hdr::hmCreateMerger(brackets);
-        if (removeGhosts)
-            hdr::hmAntiGhost(merger.get());
-        const cv::Mat3f error = errorOf(merged(merger, scene.size()).radiance, scene);
-        const auto squares =
-            std::ranges::count_if(places, [&](const cv::Rect& place) { return median(error(place)) > 0.05; });
-        EXPECT_EQ(squares == 1, removeGhosts) << squares;
     }
 }
 

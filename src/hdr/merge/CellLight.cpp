@@ -5,83 +5,100 @@
 #include "pixel/Bands.h"
 
 #include <limits>
-#include <span>
 
 namespace hdr {
 namespace {
 
 /// How far noise and compression may move a cell's mean, with white at 1.
 constexpr float kNoise = 3.0F / 255;
+constexpr float kFewClipped = 0.02F;
+/// The inverse is only a makeshift, and is given more room.
+constexpr float kInverseSlack = 0.75F;
 constexpr float kUnbounded = 1e20F;
 /// The share of a cell by which an edge may be out of register without counting as motion.
 constexpr float kHarmlessShift = 0.25F;
 
-} // namespace
-
-CCellLights::CCellLights(const cv::Mat& picture, const SExposure& exposure, int cellSide)
-    : m_size(cellsOf(picture.size(), cellSide)), m_cells(m_size.area())
-{
-    if (picture.depth() == CV_8U)
-        measure<uchar>(picture, exposure, cellSide);
-    else
-        measure<ushort>(picture, exposure, cellSide);
-    allowForShifts();
-}
+using Packed = CCellLights::Packed;
+constexpr int kMost = 3;
+constexpr int kLeastInverse = 6;
+constexpr int kMostInverse = 7;
+constexpr int kClipped = 9;
 
 /// Averages light and not levels, whose mean across an edge would depend on the exposure.
 template <typename Sample>
-void CCellLights::measure(const cv::Mat& picture, const SExposure& exposure, int cellSide)
+cv::Mat_<Packed> measured(const cv::Mat& picture, const SExposure& exposure, int cellSide)
 {
     constexpr int kWhite = std::numeric_limits<Sample>::max();
     constexpr int kMargin = int(kNoise * kWhite);
     // Channel by channel, which also evens out what the camera's curve does to the saturation.
-    const auto lightAt = [&](int level) { return exposure.linear[level] * exposure.gains[level]; };
-    std::vector<float> below;
-    std::vector<float> above;
-    std::vector<float> clipped;
+    const auto lightOf = [&](int level) { return exposure.linear[level] * exposure.gains[level]; };
+    struct SLevel
+    {
+        float least, most, leastInverse, mostInverse, clipped;
+    };
+    std::vector<SLevel> levels;
     for (int level = 0; level <= kWhite; ++level) {
-        below.push_back(lightAt(std::max(level - kMargin, 0)));
-        above.push_back(lightAt(std::min(level + kMargin, kWhite)));
-        clipped.push_back(clipping(float(level) / kWhite));
+        const float value = float(level) / kWhite;
+        const float least = lightOf(std::max(level - kMargin, 0));
+        const float most = lightOf(std::min(level + kMargin, kWhite));
+        // The inverse of a dark sample is mostly noise, and a camera's shoulder hides more light the nearer to white.
+        const float leastInverse = pixel::smoothStep(1, 0.85F, value) / std::max(most, lightOf(kWhite / 4));
+        levels.push_back({least, most, leastInverse, 1 / std::max(least, 1 / kUnbounded), clipping(value)});
     }
+    return meanOverCells<Packed>(picture.size(), cellSide, [&](int y, int x, Packed& sum) {
+        const auto& pixel = picture.ptr<cv::Vec<Sample, 3>>(y)[x];
+        const SLevel& blue = levels[pixel[0]];
+        const SLevel& green = levels[pixel[1]];
+        const SLevel& red = levels[pixel[2]];
+        const SLevel& top = levels[largest(pixel)];
+        sum += Packed(blue.least, green.least, red.least, blue.most, green.most, red.most, top.leastInverse,
+                      top.mostInverse, float(largest(pixel)) * (1.0F / kWhite), top.clipped);
+    });
+}
 
-    pixel::forEachRow(m_size.height, [&](int row) {
-        for (int column = 0; column < m_size.width; ++column) {
-            const cv::Rect area =
-                cv::Rect(column * cellSide, row * cellSide, cellSide, cellSide) & cv::Rect({}, picture.size());
-            SCellLight sum;
-            for (int y = area.y; y < area.br().y; ++y) {
-                for (const auto& pixel : std::span(picture.ptr<cv::Vec<Sample, 3>>(y, area.x), area.width)) {
-                    sum.least += lookUp(below, pixel);
-                    sum.most += lookUp(above, pixel);
-                    sum.value += float(largest(pixel));
-                    sum.clipped += clipped[largest(pixel)];
-                }
+} // namespace
+
+CCellLights::CCellLights(const cv::Mat& picture, const SExposure& exposure, int cellSide)
+{
+    const auto exact = (picture.depth() == CV_8U ? measured<uchar> : measured<ushort>)(picture, exposure, cellSide);
+    m_cells.create(exact.size());
+    pixel::forEachRow(exact.rows, [&](int y) {
+        const Packed* row = exact[y];
+        const Packed* above = exact[std::max(y - 1, 0)];
+        const Packed* below = exact[std::min(y + 1, exact.rows - 1)];
+        for (int x = 0; x < exact.cols; ++x) {
+            const Packed& left = row[std::max(x - 1, 0)];
+            const Packed& right = row[std::min(x + 1, exact.cols - 1)];
+            Packed& cell = m_cells(y, x) = row[x];
+            for (const int at : {kMost, kMost + 1, kMost + 2, kMostInverse}) {
+                const float nearby = std::max({cell[at], left[at], right[at], above[x][at], below[x][at]});
+                cell[at] += (nearby - cell[at]) * kHarmlessShift;
             }
-            const float share = 1 / float(area.area());
-            m_cells[row * m_size.width + column] = {.least = sum.least * share,
-                                                    .most = sum.most * share,
-                                                    .value = sum.value * share / kWhite,
-                                                    .clipped = sum.clipped * share};
+            if (cell[kClipped] > kFewClipped)
+                std::fill_n(cell.val + kMost, 3, kUnbounded);
+            cell[kLeastInverse] *= cell[kClipped] > kFewClipped ? kInverseSlack : 0;
         }
     });
 }
 
-void CCellLights::allowForShifts()
+void SLightRange::narrowTo(const SLightRange& other)
 {
-    const std::vector<SCellLight> exact = m_cells;
-    pixel::forEachRow(m_size.height, [&](int y) {
-        for (int x = 0; x < m_size.width; ++x) {
-            SCellLight& cell = m_cells[y * m_size.width + x];
-            cv::Vec3f brightest = cell.most;
-            for (const cv::Point other : {cv::Point(x - 1, y), {x + 1, y}, {x, y - 1}, {x, y + 1}}) {
-                if (other.inside({{}, m_size}))
-                    brightest = atLeast(brightest, exact[other.y * m_size.width + other.x].most);
-            }
-            const bool isOpen = cell.clipped > 0.02F;
-            cell.most = isOpen ? cv::Vec3f::all(kUnbounded) : cell.most + (brightest - cell.most) * kHarmlessShift;
-        }
-    });
+    least = atLeast(least, other.least);
+    for (int channel = 0; channel < 3; ++channel)
+        most[channel] = std::min(most[channel], other.most[channel]);
+    leastInverse = std::max(leastInverse, other.leastInverse);
+    mostInverse = std::min(mostInverse, other.mostInverse);
+}
+
+float SLightRange::contradiction() const
+{
+    return std::max(excess(least, most), leastInverse / mostInverse);
+}
+
+bool agree(SLightRange first, const SLightRange& second)
+{
+    first.narrowTo(second);
+    return first.contradiction() <= kSlightExcess;
 }
 
 float excess(const cv::Vec3f& least, const cv::Vec3f& most)

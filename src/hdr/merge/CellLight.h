@@ -2,14 +2,28 @@
 
 #include "hdr/merge/Exposures.h"
 
+#include <cfloat>
+
 namespace hdr {
 
-/// What one bracket knows about the light in one cell of the picture.
-struct SCellLight
+/// The range of light that one or more brackets leave open for a cell of the picture.
+struct SLightRange
 {
-    /// Noise widens the range, and a clipped pixel leaves it open at the top.
+    /// Of the mean. Noise widens the range, and a clipped pixel leaves it open at the top.
     cv::Vec3f least;
-    cv::Vec3f most;
+    cv::Vec3f most = cv::Vec3f::all(FLT_MAX);
+    /// Of the mean of one over the light, which still tells something when part of the cell is clipped.
+    float leastInverse = 0;
+    float mostInverse = FLT_MAX;
+
+    void narrowTo(const SLightRange& other);
+    /// The factor by which a lower bound lies above its upper bound.
+    float contradiction() const;
+};
+
+/// What one bracket knows about a cell.
+struct SCellLight : SLightRange
+{
     /// The mean of the pixels' largest channels, with white at 1.
     float value = 0;
     /// The share of clipped pixels.
@@ -22,17 +36,20 @@ class CCellLights
 public:
     CCellLights(const cv::Mat& picture, const SExposure& exposure, int cellSide);
 
-    cv::Size size() const { return m_size; }
+    /// The members of `SCellLight`, in its order.
+    using Packed = cv::Vec<float, 10>;
+
+    cv::Size size() const { return m_cells.size(); }
+
     /// Cells are counted row by row.
-    const SCellLight& operator[](int cell) const { return m_cells[cell]; }
+    SCellLight operator[](int cell) const
+    {
+        const float* packed = m_cells[0][cell].val;
+        return {{cv::Vec3f(packed), cv::Vec3f(packed + 3), packed[6], packed[7]}, packed[8], packed[9]};
+    }
 
 private:
-    template <typename Sample>
-    void measure(const cv::Mat& picture, const SExposure& exposure, int cellSide);
-    void allowForShifts();
-
-    cv::Size m_size;
-    std::vector<SCellLight> m_cells;
+    cv::Mat_<Packed> m_cells;
 };
 
 /// The factor by which light of at least `least` is surely more than light of at most `most`, in some channel.
@@ -42,9 +59,6 @@ float excess(const cv::Vec3f& least, const cv::Vec3f& most);
 inline constexpr float kSlightExcess = 1.12F;
 inline constexpr float kClearExcess = 1.45F;
 
-inline bool agree(const SCellLight& first, const SCellLight& second)
-{
-    return excess(first.least, second.most) <= kSlightExcess && excess(second.least, first.most) <= kSlightExcess;
-}
+bool agree(SLightRange first, const SLightRange& second);
 
 } // namespace hdr

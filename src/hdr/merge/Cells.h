@@ -5,6 +5,7 @@
 #include <opencv2/core/mat.hpp>
 
 #include <algorithm>
+#include <span>
 #include <vector>
 
 /// Maps that hold one value for each square cell of a picture.
@@ -23,6 +24,13 @@ inline cv::Size cellsOf(cv::Size picture, int cellSide)
     return {(picture.width + cellSide - 1) / cellSide, (picture.height + cellSide - 1) / cellSide};
 }
 
+/// Row by row, of a map that is not part of a larger one.
+template <typename Value>
+std::span<const Value> allOf(const cv::Mat_<Value>& cells)
+{
+    return {cells[0], cells.total()};
+}
+
 /// Calls `visit(cell)` for every cell, counted row by row, possibly at the same time.
 template <typename Visit>
 void forEachCell(cv::Size cells, Visit visit)
@@ -33,19 +41,23 @@ void forEachCell(cv::Size cells, Visit visit)
     });
 }
 
-/// Calls `add(y, x, sum)` for every pixel, with the sum of its cell.
+/// Calls `add(y, x, sum)` for every pixel, with the sum of its cell, and gives the means.
 template <typename Sum, typename Add>
-cv::Mat_<Sum> sumOverCells(cv::Size picture, int cellSide, Add add)
+cv::Mat_<Sum> meanOverCells(cv::Size picture, int cellSide, Add add)
 {
     cv::Mat_<Sum> cells(cellsOf(picture, cellSide));
     pixel::forEachRow(cells.rows, [&](int row) {
+        const int top = row * cellSide;
+        const int bottom = std::min(top + cellSide, picture.height);
         for (int column = 0; column < cells.cols; ++column) {
+            const int left = column * cellSide;
+            const int right = std::min(left + cellSide, picture.width);
             Sum sum;
-            for (int y = row * cellSide; y < std::min((row + 1) * cellSide, picture.height); ++y) {
-                for (int x = column * cellSide; x < std::min((column + 1) * cellSide, picture.width); ++x)
+            for (int y = top; y < bottom; ++y) {
+                for (int x = left; x < right; ++x)
                     add(y, x, sum);
             }
-            cells(row, column) = sum;
+            cells(row, column) = sum / float((bottom - top) * (right - left));
         }
     });
     return cells;

@@ -11,8 +11,8 @@ namespace {
 constexpr int kKnots = 256;
 constexpr double kFewRanks = 24;
 constexpr double kLargestCorrection = 2.5;
-/// The light of one 8-bit level above black. Added to both sides, it keeps ratios of next to no light finite.
-constexpr double kFaintLight = 3e-4;
+/// Less light than one 8-bit level. Added to both sides, it keeps ratios of next to no light finite.
+constexpr double kFaintLight = 1e-4;
 
 /// For evenly spaced sample values, the factor by which a bracket's sRGB reading is off.
 using Corrections = std::array<double, kKnots>;
@@ -66,7 +66,7 @@ Corrections fitCorrections(const CSampleLevels& levels, const std::array<std::ve
     for (int knot = 0; knot < kKnots; ++knot) {
         const double reach = 3 + 0.08 * knot;
         double sum = 0;
-        double total = 0.3;
+        double total = 0.03 * reach;
         for (int other = 0; other < kKnots; ++other) {
             const double distance = (other - knot) / reach;
             const double spread = (1 + distance * distance) * (1 + distance * distance);

@@ -24,6 +24,19 @@ struct SEvidence
     /// Falls from 1 as unclipped samples come in.
     float unseen = 1;
     float clippings = 0;
+
+    /// Samples next to white may be clipped after all, and give way to a darker one that shows far more light.
+    void yieldTo(const cv::Vec3f& darker, float trust)
+    {
+        constexpr float kNextToWhite = 0.7F;
+        if (need <= kNextToWhite || need >= 1 || largest(darker) * weight <= largest(light))
+            return;
+        const float kept = 1 - 0.999F * trust * pixel::smoothStep(kNextToWhite, 0.9F, need) *
+                                   pixel::smoothStep(0.7F, 0.4F, largest(light) / (largest(darker) * weight));
+        light *= kept;
+        value *= kept;
+        weight *= kept;
+    }
 };
 
 template <typename Sample, typename Trust>
@@ -37,6 +50,7 @@ void gather(const cv::Vec<Sample, 3>* pixels, const SExposure& exposure, bool is
         const float trust = trustAt(x, evidence.need);
         const float weight = trust * exposure.weights[level];
         const cv::Vec3f light = lookUp(exposure.linear, pixels[x]) * exposure.gains[level];
+        evidence.yieldTo(light, trust);
         evidence.light += weight * light;
         evidence.value += weight * value;
         evidence.weight += weight;
@@ -92,10 +106,10 @@ void fuseRow(const MergeData& merger, const std::vector<SExposure>& exposures, i
         if (missing > 0)
             light += (atLeast(light, evidence.bound) - light) * missing;
         setLight(planes, y, x, light);
-        notes[x] = {
-            .signal = cv::saturate_cast<uchar>(kSignalOfWhite * std::max(evidence.value / evidence.weight, missing)),
-            .unknown = cv::saturate_cast<uchar>(255 * std::max(evidence.unseen, kDoubtOfShortfall * missing)),
-            .clippings = cv::saturate_cast<uchar>(missing > 0 || evidence.unseen > 0.1F ? 0 : evidence.clippings)};
+        notes[x] = {.signal =
+                        cv::saturate_cast<uchar>(kSignalOfWhite * std::max(evidence.value / evidence.weight, missing)),
+                    .unknown = cv::saturate_cast<uchar>(255 * std::max(evidence.unseen, kDoubtOfShortfall * missing)),
+                    .clippings = cv::saturate_cast<uchar>(evidence.clippings)};
     }
 }
 

@@ -63,7 +63,7 @@ void releaseStillShadows(const std::vector<CCellLights>& brackets, const cv::Mat
     const cv::Mat1b still = bodies.where(
         [&](int body) { return bodies.area(body) > std::max(leastArea, kCellsPerChange * changes[body]); });
     cv::Mat1b nearChange;
-    cv::dilate(changed, nearChange, disc(1));
+    cv::dilate(changed, nearChange, square(1));
     nearest.stillness.setTo(1, still & ~nearChange);
 }
 
@@ -94,7 +94,7 @@ public:
     }
 
 private:
-    const SCellLight& shown(int cell) const { return m_brackets[m_shown[0][cell]][cell]; }
+    SCellLight shown(int cell) const { return m_brackets[m_shown[0][cell]][cell]; }
 
     /// Where a darker bracket may fill in what is clipped: where it shows the same, clear of anything that hides it.
     cv::Mat1b standsInFor(int index) const
@@ -108,7 +108,7 @@ private:
             fits[0][cell] = isDarker && (isStill || agree(own, shown(cell))) ? 255 : 0;
             hides[0][cell] = isDarker && !isStill && excess(shown(cell).least, own.most) > kSlightExcess ? 255 : 0;
         });
-        cv::dilate(hides, hides, disc(2));
+        cv::dilate(hides, hides, square(1));
         return fits & ~hides;
     }
 

@@ -14,14 +14,13 @@ constexpr int kOctaves = 6;
 /// A lamp nearby says little about a sliver of wall.
 constexpr float kLargestRaise = 32;
 
-/// For each cell, the weighted sum of its highlights' light, and the weight. One that is clipped in more
-/// brackets counts far more, however bright it is beyond that.
-cv::Mat4f highlightSums(const Planes& planes, const CPixelNotes& notes, int cellSide)
+/// For each cell, the light of the known pixels that are clipped in at least so many brackets, and their share.
+cv::Mat4f highlightsOf(const Planes& planes, const CPixelNotes& notes, int clippings, int cellSide)
 {
-    return sumOverCells<cv::Vec4f>(notes.size(), cellSide, [&](int y, int x, cv::Vec4f& sum) {
-        if (const int clippings = notes[y][x].clippings) {
+    return meanOverCells<cv::Vec4f>(notes.size(), cellSide, [&](int y, int x, cv::Vec4f& sum) {
+        if (notes[y][x].clippings >= clippings && notes[y][x].unknown == 0) {
             const cv::Vec3f light = lightAt(planes, y, x);
-            sum += cv::Vec4f(light[0], light[1], light[2], 1) * float(int64_t(1) << 8 * std::min(clippings - 1, 6));
+            sum += cv::Vec4f(light[0], light[1], light[2], 1);
         }
     });
 }
@@ -58,17 +57,19 @@ cv::Vec3f patched(cv::Vec3f light, const cv::Vec4f& around, float amount)
 
 } // namespace
 
-void patchHighlights(Planes& planes, const CPixelNotes& notes)
+void patchHighlights(Planes& planes, const CPixelNotes& notes, int brackets)
 {
     const int cellSide = 2 * cellSideFor(notes.size());
-    const cv::Mat4f cells = spread(highlightSums(planes, notes, cellSide), kOctaves);
-    pixel::forEachRow(planes[0].rows, [&](int y) {
-        const CCellRow around(cells, cellSide, y);
-        for (int x = 0; x < planes[0].cols; ++x) {
-            if (const int unknown = notes[y][x].unknown)
-                setLight(planes, y, x, patched(lightAt(planes, y, x), around[x], float(unknown) / 255));
-        }
-    });
+    for (int clippings = 1; clippings < brackets; ++clippings) {
+        const cv::Mat4f cells = spread(highlightsOf(planes, notes, clippings, cellSide), kOctaves);
+        pixel::forEachRow(planes[0].rows, [&](int y) {
+            const CCellRow around(cells, cellSide, y);
+            for (int x = 0; x < planes[0].cols; ++x) {
+                if (const SPixelNote note = notes[y][x]; note.unknown > 0 && note.clippings == clippings)
+                    setLight(planes, y, x, patched(lightAt(planes, y, x), around[x], float(note.unknown) / 255));
+            }
+        });
+    }
 }
 
 } // namespace hdr

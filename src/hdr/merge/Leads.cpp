@@ -1,6 +1,6 @@
 #include "hdr/merge/Leads.h"
 
-#include "pixel/Bands.h"
+#include "hdr/merge/Cells.h"
 
 #include <opencv2/imgproc.hpp>
 
@@ -24,16 +24,22 @@ float noiseCost(float value)
     return value >= kCleanValue ? 0 : std::min(kNoiseValue / std::max(value, 1e-3F), 1.0F) - kNoiseValue / kCleanValue;
 }
 
+/// Whether a clipped cell cannot be filled in: the darker brackets show something else, or several things that it
+/// could be.
 bool isHidden(const std::vector<CCellLights>& brackets, int lead, int cell)
 {
-    if (lead == 0 || brackets[lead][cell].clipped < 0.5F)
+    const SCellLight own = brackets[lead][cell];
+    if (lead == 0 || own.clipped < 0.5F)
         return false;
+    bool isSeen = false;
+    SLightRange common;
     for (int darker = 0; darker < lead; ++darker) {
-        const SCellLight& light = brackets[darker][cell];
-        if ((darker == 0 || light.clipped < 0.5F) && agree(light, brackets[lead][cell]))
-            return false;
+        if (const SCellLight light = brackets[darker][cell]; agree(light, own)) {
+            isSeen |= darker == 0 || light.clipped < 0.5F;
+            common.narrowTo(light);
+        }
     }
-    return true;
+    return !isSeen || common.contradiction() > kClearExcess;
 }
 
 /// By label.
@@ -41,18 +47,18 @@ std::vector<double> costsOf(const std::vector<CCellLights>& brackets, const SMot
 {
     const int* labels = motions.labels[0];
     cv::Mat1b hidden(motions.labels.size());
-    for (int cell = 0; cell < int(hidden.total()); ++cell)
-        hidden[0][cell] = labels[cell] > 0 && isHidden(brackets, lead, cell);
+    forEachCell(hidden.size(), [&](int cell) { hidden[0][cell] = labels[cell] > 0 && isHidden(brackets, lead, cell); });
     cv::Mat1f depth;
     cv::distanceTransform(hidden, depth, cv::DIST_L2, cv::DIST_MASK_3);
     const float costPerDepth = kHiddenCostPerThousandth * 1000 / float(std::max(depth.cols, depth.rows));
 
     std::vector<double> costs(motions.count + 1);
-    for (int cell = 0; cell < int(hidden.total()); ++cell) {
-        const SCellLight& light = brackets[lead][cell];
-        if (labels[cell] > 0)
-            costs[labels[cell]] += noiseCost(light.value) + kBorrowedCost * light.clipped +
-                                   std::min(costPerDepth * depth[0][cell], kMostHiddenCost);
+    for (int cell = 0; cell < depth.rows * depth.cols; ++cell) {
+        if (labels[cell] == 0)
+            continue;
+        const SCellLight light = brackets[lead][cell];
+        costs[labels[cell]] += noiseCost(light.value) + kBorrowedCost * light.clipped +
+                               std::min(costPerDepth * depth[0][cell], kMostHiddenCost);
     }
     return costs;
 }
@@ -62,9 +68,10 @@ std::vector<double> costsOf(const std::vector<CCellLights>& brackets, const SMot
 std::vector<int> chooseLeads(const std::vector<CCellLights>& brackets, const SMotions& motions)
 {
     cv::Mat1d costs(int(brackets.size()), motions.count + 1);
-    pixel::forEachRow(costs.rows, [&](int lead) { std::ranges::copy(costsOf(brackets, motions, lead), costs[lead]); });
+    for (int lead = 0; lead < costs.rows; ++lead)
+        std::ranges::copy(costsOf(brackets, motions, lead), costs[lead]);
     std::vector<int> areas(costs.cols);
-    for (const int label : motions.labels)
+    for (const int label : allOf(motions.labels))
         ++areas[label];
 
     // Of equally good brackets the brightest has the least noise.
@@ -76,9 +83,11 @@ std::vector<int> chooseLeads(const std::vector<CCellLights>& brackets, const SMo
     };
     const int usual = cheapest([&](int lead) { return cv::sum(costs.row(lead))[0]; });
     std::vector<int> leads(costs.cols);
-    for (int label = 0; label < costs.cols; ++label)
-        leads[label] = cheapest(
-            [&](int lead) { return costs(lead, label) + (lead == usual ? 0 : kOtherMomentCost * areas[label]); });
+    for (int label = 0; label < costs.cols; ++label) {
+        const bool isSpeck = areas[label] <= speckArea(motions.labels.size());
+        const double otherMoment = areas[label] * (isSpeck ? kOtherMomentCost / 4 : kOtherMomentCost);
+        leads[label] = cheapest([&](int lead) { return costs(lead, label) + (lead == usual ? 0 : otherMoment); });
+    }
     return leads;
 }
 

@@ -59,7 +59,7 @@ int hmMergeN(MergeData* merger, Planes& planes, float* range, const Progress& pr
         fuseRows(*merger, exposures, {rows * step / kSteps, rows * (step + 1) / kSteps}, planes, notes);
         report(progress, kFirstProgress + (kLastProgress - kFirstProgress) * (step + 1) / (kSteps + 1));
     }
-    patchHighlights(planes, notes);
+    patchHighlights(planes, notes, int(exposures.size()));
     calmShadows(planes, notes);
     return kMergeOk;
 }

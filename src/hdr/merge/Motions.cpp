@@ -1,6 +1,5 @@
 #include "hdr/merge/Motions.h"
 
-#include "hdr/merge/Light.h"
 #include "hdr/merge/Parts.h"
 
 #include <opencv2/imgproc.hpp>
@@ -15,14 +14,10 @@ cv::Mat1f contradiction(const std::vector<CCellLights>& brackets)
 {
     cv::Mat1f result(brackets[0].size());
     forEachCell(result.size(), [&](int cell) {
-        cv::Vec3f least = brackets[0][cell].least;
-        cv::Vec3f most = brackets[0][cell].most;
-        for (const CCellLights& bracket : brackets) {
-            least = atLeast(least, bracket[cell].least);
-            for (int channel = 0; channel < 3; ++channel)
-                most[channel] = std::min(most[channel], bracket[cell].most[channel]);
-        }
-        result[0][cell] = excess(least, most);
+        SLightRange common;
+        for (const CCellLights& bracket : brackets)
+            common.narrowTo(bracket[cell]);
+        result[0][cell] = common.contradiction();
     });
     return result;
 }
@@ -58,6 +53,15 @@ void fillOutlines(cv::Mat1b& moved)
     moved |= gaps.where([&](int gap) { return isInside[gap]; });
 }
 
+/// Motion in every part of the picture is the camera's, and then the plain places between have moved too.
+bool isEverywhere(const cv::Mat1b& moved)
+{
+    constexpr double kLeastShare = 0.1;
+    cv::Mat1b ninths;
+    cv::resize(moved, ninths, {3, 3}, 0, 0, cv::INTER_AREA);
+    return cv::countNonZero(ninths > 255 * kLeastShare) >= 8 && cv::mean(ninths)[0] > 255 / 2.0;
+}
+
 struct SRegion
 {
     cv::Rect box;
@@ -82,13 +86,16 @@ bool lookAlike(const SRegion& first, const SRegion& second)
 }
 
 /// Pieces of one thing, or one thing in two places. Joining too much costs some noise; too little shows it twice.
-bool areOneMotion(const SRegion& first, const SRegion& second)
+bool areOneMotion(const SRegion& first, const SRegion& second, int speck)
 {
     const cv::Size apart = (first.box | second.box).size() - first.box.size() - second.box.size();
     const double gap = std::max(apart.width, apart.height);
     const auto [smaller, larger] = std::minmax(first.area, second.area);
-    return gap <= std::sqrt(smaller) ||
-           (larger <= 4 * smaller && (gap <= 4 * std::sqrt(smaller) || lookAlike(first, second)));
+    const bool areOfOneSize = larger <= 4 * smaller;
+    if (areOfOneSize && gap <= 4 * std::sqrt(smaller))
+        return true;
+    // Specks may be noise in the shadows, which must not follow a motion into a dark bracket.
+    return smaller > speck && (gap <= std::sqrt(smaller) || (areOfOneSize && lookAlike(first, second)));
 }
 
 } // namespace
@@ -97,20 +104,25 @@ SMotions findMotions(const std::vector<CCellLights>& brackets)
 {
     const cv::Mat1b changed = changedCells(contradiction(brackets));
     cv::Mat1b moved;
-    cv::morphologyEx(changed, moved, cv::MORPH_CLOSE, disc(cellsIn(10, moved.size())));
+    cv::morphologyEx(changed, moved, cv::MORPH_CLOSE, square(cellsIn(9, moved.size())));
     fillOutlines(moved);
+    if (isEverywhere(moved))
+        moved = 255;
 
     const SParts parts(moved);
     std::vector<SRegion> regions;
     for (int part = 1; part < parts.count; ++part)
         regions.push_back({parts.box(part), parts.area(part), std::vector<cv::Vec3f>(brackets.size())});
-    for (int cell = 0; cell < int(moved.total()); ++cell) {
+    for (int cell = 0; cell < moved.rows * moved.cols; ++cell) {
         for (size_t index = 0; moved[0][cell] && index < brackets.size(); ++index)
             regions[parts.labels[0][cell] - 1].light[index] += brackets[index][cell].least;
     }
 
     std::vector<int> motionOf;
-    SMotions motions{parts.labels, regions.empty() ? 0 : cv::partition(regions, motionOf, areOneMotion), changed};
+    const auto belongTogether = [speck = speckArea(moved.size())](const SRegion& first, const SRegion& second) {
+        return areOneMotion(first, second, speck);
+    };
+    SMotions motions{parts.labels, regions.empty() ? 0 : cv::partition(regions, motionOf, belongTogether), changed};
     for (int& label : std::span(motions.labels[0], moved.total()))
         label = label > 0 ? motionOf[label - 1] + 1 : 0;
     return motions;
@@ -121,9 +133,9 @@ int cellsIn(double thousandths, cv::Size cells)
     return std::max(cvRound(thousandths * std::max(cells.width, cells.height) / 1000), 1);
 }
 
-cv::Mat disc(int radius)
+cv::Mat square(int reach)
 {
-    return cv::getStructuringElement(cv::MORPH_ELLIPSE, {2 * radius + 1, 2 * radius + 1});
+    return cv::Mat::ones(2 * reach + 1, 2 * reach + 1, CV_8U);
 }
 
 } // namespace hdr

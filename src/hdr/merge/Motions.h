@@ -17,9 +17,16 @@ struct SMotions
 
 SMotions findMotions(const std::vector<CCellLights>& brackets);
 
+/// A region of at most so many cells may be mere noise.
+inline int speckArea(cv::Size cells)
+{
+    return cells.area() / 3000;
+}
+
 /// A length in cells, given in thousandths of the picture's longer side; at least 1.
 int cellsIn(double thousandths, cv::Size cells);
 
-cv::Mat disc(int radius);
+/// For growing and closing masks.
+cv::Mat square(int reach);
 
 } // namespace hdr

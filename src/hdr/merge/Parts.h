@@ -23,7 +23,7 @@ struct SParts
     std::vector<int> countsOf(const cv::Mat1b& mask) const
     {
         std::vector<int> counts(count);
-        for (size_t cell = 0; cell < mask.total(); ++cell) {
+        for (int cell = 0; cell < mask.rows * mask.cols; ++cell) {
             if (mask[0][cell])
                 ++counts[labels[0][cell]];
         }

@@ -13,7 +13,7 @@ struct SPixelNote
     uchar signal;
     /// 255 where only a lower bound of its light is known.
     uchar unknown;
-    /// In how many brackets it is clipped before a darker one shows it.
+    /// In how many brackets it is clipped, the darkest aside.
     uchar clippings;
 };
 

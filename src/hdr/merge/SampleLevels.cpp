@@ -27,8 +27,9 @@ constexpr SUsable kUnclipped{0.01F, 0.99F};
 std::vector<float> ranked(const cv::Mat1w& samples, const cv::Mat1b& counted)
 {
     std::vector<int> counts(65536);
-    for (size_t index = 0; index < samples.total(); ++index)
-        counts[samples[0][index]] += counted.empty() || counted[0][index];
+    const bool countsAll = counted.empty();
+    for (int index = 0; index < samples.rows * samples.cols; ++index)
+        counts[samples[0][index]] += countsAll || counted[0][index];
     const double total = std::reduce(counts.begin(), counts.end());
 
     std::vector<float> ranks(kRanks);

@@ -31,7 +31,7 @@ using Sums = cv::Vec<float, 5>;
 
 cv::Mat_<Sums> darkSurroundings(const Planes& planes, const CPixelNotes& notes)
 {
-    cv::Mat_<Sums> cells = sumOverCells<Sums>(notes.size(), kCellSide, [&](int y, int x, Sums& sum) {
+    cv::Mat_<Sums> cells = meanOverCells<Sums>(notes.size(), kCellSide, [&](int y, int x, Sums& sum) {
         if (const int level = notes[y][x].signal; level < kClearLevel) {
             const cv::Vec3f light = lightAt(planes, y, x);
             sum += Sums(light[0], light[1], light[2], float(level), 1) * doubtAt(level);

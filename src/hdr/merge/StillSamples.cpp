@@ -34,6 +34,7 @@ cv::Mat1b aroundRisingCurve(const cv::Mat1f& counts)
 
 void dropMoved(const cv::Mat3w& dark, const cv::Mat3w& bright, cv::Mat1b& still)
 {
+    const size_t count = still.total();
     const auto* darkPixels = dark[0];
     const auto* brightPixels = bright[0];
     for (int channel = 0; channel < 3; ++channel) {
@@ -41,10 +42,10 @@ void dropMoved(const cv::Mat3w& dark, const cv::Mat3w& bright, cv::Mat1b& still)
             return cv::Point(brightPixels[index][channel] * kBins >> 16, darkPixels[index][channel] * kBins >> 16);
         };
         cv::Mat1f counts(kBins, kBins, 0.0F);
-        for (size_t index = 0; index < still.total(); ++index)
+        for (size_t index = 0; index < count; ++index)
             ++counts(binOf(index));
         const cv::Mat1b fits = aroundRisingCurve(counts);
-        for (size_t index = 0; index < still.total(); ++index)
+        for (size_t index = 0; index < count; ++index)
             still[0][index] &= fits(binOf(index));
     }
 }

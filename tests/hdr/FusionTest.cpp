@@ -1,0 +1,76 @@
+#include "Merged.h"
+#include "support/Brackets.h"
+
+#include <opencv2/imgproc.hpp>
+
+namespace {
+
+using test::median;
+using test::merged;
+
+/// The least and the greatest value in any channel.
+std::pair<double, double> extremesOf(const cv::Mat& picture)
+{
+    std::pair<double, double> extremes;
+    cv::minMaxLoc(picture.clone().reshape(1), &extremes.first, &extremes.second);
+    return extremes;
+}
+
+cv::Mat1f greenOverRed(const cv::Mat3f& radiance)
+{
+    std::vector<cv::Mat> channels;
+    cv::split(radiance, channels);
+    return cv::Mat(channels[1] / channels[2]);
+}
+
+TEST(Fusion, GivesNearBlackNoColourOfItsOwnAndNoHoles)
+{
+    const cv::Rect shelf(20, 20, 100, 100);
+    const cv::Rect cloth(160, 20, 100, 100);
+    cv::Mat3f scene = test::wideScene(400, 200);
+    scene(shelf) = cv::Vec3f(0.0012F, 0.0016F, 0.002F);
+    scene(cloth) = cv::Vec3f(0.002F, 0.004F, 0.016F);
+    std::vector brackets = test::cameraBrackets(scene, {-2, 0}, {}, {.noise = 2});
+    // Cameras cut red and blue off sooner than green.
+    for (cv::Mat& bracket : brackets)
+        bracket -= cv::Scalar(1, 0, 1);
+
+    const auto inside = [](const cv::Rect& area) { return area + cv::Point(16, 16) - cv::Size(32, 32); };
+    for (const bool removeGhosts : {false, true}) {
+        const cv::Mat3f radiance = merged(brackets, removeGhosts).radiance;
+        const cv::Mat3f dark = radiance(inside(shelf));
+        EXPECT_LT(extremesOf(greenOverRed(dark)).second, 1.1);
+        EXPECT_GT(extremesOf(dark).first, median(dark) / 5);
+        EXPECT_LT(extremesOf(greenOverRed(radiance(inside(cloth)))).second, 0.5) << "a dark red stays evenly red";
+    }
+}
+
+TEST(Fusion, LeavesNoSpecksWhereALeafIsOnlyInTheDarkestBracket)
+{
+    const cv::Rect sky(200, 0, 200, 100);
+    cv::Mat3f scene = test::wideScene(400, 200);
+    scene(sky) = cv::Vec3f::all(3);
+    std::vector brackets = test::cameraBrackets(scene, {0, 2});
+    for (int x = 230; x < 380; x += 20)
+        scene(cv::Rect(x, 50, 4, 3)) = cv::Vec3f(0, 0.02F, 0.002F);
+    brackets.push_back(test::cameraPicture(scene, -2));
+
+    const cv::Mat3f radiance = merged(brackets).radiance(sky + cv::Point(10, 10) - cv::Size(20, 20));
+    EXPECT_GT(extremesOf(radiance).first, 0.4 * median(radiance));
+}
+
+TEST(Fusion, DoesNotTakeAPasserByForAChangeOfExposure)
+{
+    const cv::Mat3f scene = test::wideScene(400, 200);
+    std::vector brackets = test::cameraBrackets(scene, {-2, 0, 2});
+    const float range = merged(brackets).range;
+    cv::Mat3f hidden = scene.clone();
+    hidden.colRange(240, 320) *= 0.03;
+    brackets[2] = test::cameraPicture(hidden, 2);
+    hidden = scene.clone();
+    hidden.colRange(40, 120) *= 30;
+    brackets[0] = test::cameraPicture(hidden, -2);
+    EXPECT_NEAR(merged(brackets).range, range, 0.15);
+}
+
+} // namespace

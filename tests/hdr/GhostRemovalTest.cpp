@@ -1,0 +1,170 @@
+#include "Merged.h"
+#include "support/Brackets.h"
+#include "support/Pictures.h"
+
+#include <opencv2/imgproc.hpp>
+
+#include <functional>
+
+namespace {
+
+using test::errorOf;
+using test::median;
+using test::merged;
+using test::photograph;
+
+const cv::Size kSize(600, 400);
+
+/// The scene at the moments 0, 1 and 2, which are photographed at -2, 0 and +2 stops.
+using Scene = std::function<cv::Mat3f(int moment)>;
+
+std::vector<cv::Mat> bracketsOf(const Scene& scene)
+{
+    return {test::cameraPicture(scene(2), 2), test::cameraPicture(scene(0), -2), test::cameraPicture(scene(1), 0)};
+}
+
+cv::Mat3f textured(cv::Size size, double light, unsigned seed)
+{
+    cv::Mat3f texture;
+    test::photoLike(size.width, size.height, seed).convertTo(texture, CV_32F, light / 160, light / 5);
+    return texture;
+}
+
+/// A room with a window that only the darkest bracket holds, and a figure that takes `step` pixels each moment.
+Scene figureInRoom(cv::Rect start, int step, double light)
+{
+    return [=](int moment) {
+        cv::Mat3f scene = test::wideScene(kSize.width, kSize.height) * 0.5;
+        const cv::Rect window(40, 20, 520, 220);
+        cv::Mat(textured(window.size(), 0.8, 2) + cv::Scalar::all(1.3)).copyTo(scene(window));
+        textured(start.size(), light, 3).copyTo(scene(start + cv::Point(step * moment, 0)));
+        return scene;
+    };
+}
+
+/// The ratio of the luminances in stops, around its median, and with the noise of single pixels averaged out.
+cv::Mat1f stopsApart(const cv::Mat3f& first, const cv::Mat3f& second, int blur)
+{
+    std::array<cv::Mat1f, 2> logs;
+    for (int side = 0; side < 2; ++side) {
+        cv::cvtColor(side ? second : first, logs[side], cv::COLOR_BGR2GRAY);
+        cv::blur(logs[side], logs[side], {blur, blur});
+        cv::log(logs[side], logs[side]);
+    }
+    const cv::Mat1f stops((logs[0] - logs[1]) / std::log(2));
+    return cv::abs(stops - median(stops));
+}
+
+cv::Mat3f frozenAt(const Scene& scene, int moment)
+{
+    return merged(test::cameraBrackets(scene(moment), {-2, 0, 2})).radiance;
+}
+
+TEST(GhostRemoval, ShowsAMovingSquareOnce)
+{
+    const cv::Mat3f scene = test::wideScene(600, 400);
+    const std::array places{cv::Rect(230, 60, 40, 40), cv::Rect(230, 180, 40, 40), cv::Rect(230, 300, 40, 40)};
+    std::vector<cv::Mat> brackets;
+    for (int index = 0; index < 3; ++index) {
+        cv::Mat3f seen = scene.clone();
+        seen(places[index]) = cv::Vec3f(0.002F, 0.002F, 0.12F);
+        brackets.push_back(photograph(seen, 2 * index - 2));
+    }
+
+    for (const bool removeGhosts : {false, true}) {
+        const auto merger = hdr::hmCreateMerger(brackets);
+        if (removeGhosts)
+            hdr::hmAntiGhost(merger.get());
+        const cv::Mat3f error = errorOf(merged(merger, scene.size()).radiance, scene);
+        const auto squares =
+            std::ranges::count_if(places, [&](const cv::Rect& place) { return median(error(place)) > 0.05; });
+        EXPECT_EQ(squares == 1, removeGhosts) << squares;
+    }
+}
+
+TEST(GhostRemoval, TakesAWholeMotionFromTheBestBracketThatHoldsIt)
+{
+    const struct
+    {
+        const char* name;
+        Scene scene;
+        int moment;
+    } cases[] = {{"a bird crosses the window", figureInRoom({100, 60, 40, 40}, 170, 0.2), 0},
+                 {"a person walks before it", figureInRoom({200, 100, 110, 280}, 60, 0.15), 0},
+                 {"a person sways before it", figureInRoom({200, 100, 110, 280}, 2, 0.03), 2},
+                 {"a white coat passes below it", figureInRoom({200, 270, 90, 100}, 50, 2), 0},
+                 {"a cat leaves the sill's glare", figureInRoom({330, 200, 50, 70}, 100, 0.15), 0}};
+    for (const auto& [name, scene, moment] : cases) {
+        SCOPED_TRACE(name);
+        const cv::Mat1f stops = stopsApart(merged(bracketsOf(scene), true).radiance, frozenAt(scene, moment), 9);
+        EXPECT_LT(cv::norm(stops, cv::NORM_INF), 0.6);
+    }
+}
+
+TEST(GhostRemoval, LeavesNoEdgeWhereTheBracketsChange)
+{
+    // A smooth wall shows any step, and runs through the tones in which a camera's curve sets brackets apart.
+    const auto scene = [](int moment) {
+        cv::Mat3f wall(kSize);
+        for (int x = 0; x < wall.cols; ++x)
+            wall.col(x) = cv::Vec3f::all(0.01F * std::exp2(8.0F * float(x) / float(wall.cols)));
+        wall(cv::Rect(150, 100 + 60 * moment, 440, 30)) *= 0.2;
+        return wall;
+    };
+    const cv::Mat1f stops = stopsApart(merged(bracketsOf(scene), true).radiance, frozenAt(scene, 0), 15);
+    EXPECT_LT(cv::norm(stops.rowRange(150, 400), cv::NORM_INF), 0.15);
+}
+
+TEST(GhostRemoval, TakesOneBracketWholeWhenTheCameraMoved)
+{
+    const auto scene = [](int moment) {
+        cv::Mat3f seen = test::shaken(textured(kSize, 0.8, 4), 0, {40.0 * moment, 25.0 * moment});
+        // Too faint to count as motion by itself.
+        seen(cv::Rect(0, 150, 600, 100)) = cv::Vec3f::all(0.12F);
+        seen(cv::Rect(100 + 150 * moment, 185, 100, 30)) *= 0.8;
+        return seen;
+    };
+    const cv::Mat3f band = merged(bracketsOf(scene), true).radiance(cv::Rect(0, 190, 600, 20));
+    const auto isMarked = [&](int left) {
+        return median(band.colRange(left, left + 100)) < 0.96 * median(band.colRange(0, 90));
+    };
+    EXPECT_EQ(std::ranges::count_if(std::array{100, 250, 400}, isMarked), 1);
+}
+
+TEST(GhostRemoval, KeepsStillShadowsClean)
+{
+    const cv::Rect hull(200, 260, 180, 60);
+    const auto boatOn = [&](bool isRippled) {
+        return [=](int moment) {
+            cv::Mat3f scene = test::wideScene(kSize.width, kSize.height);
+            for (int y = 200; y < scene.rows; ++y)
+                scene.row(y) = cv::Vec3f::all(1.2F + std::sin(float(y) / 6 + float(isRippled ? 2 * moment : 0)));
+            textured(hull.size(), 0.01, 3).copyTo(scene(hull));
+            return scene;
+        };
+    };
+    for (const bool isRippled : {false, true}) {
+        const cv::Mat1f stops =
+            stopsApart(merged(bracketsOf(boatOn(isRippled)), true).radiance, frozenAt(boatOn(isRippled), 0), 1);
+        EXPECT_LT(cv::mean(stops(hull))[0], 0.1) << isRippled;
+    }
+}
+
+TEST(GhostRemoval, GivesTheSameBytesOnOneCoreAndTakesAnySize)
+{
+    const auto brackets = bracketsOf(figureInRoom({200, 100, 110, 280}, 20, 0.03));
+    const cv::Mat3f onAll = merged(brackets, true).radiance;
+    const int threads = cv::getNumThreads();
+    cv::setNumThreads(0);
+    EXPECT_EQ(test::largestDifference(merged(brackets, true).radiance, onAll), 0);
+    cv::setNumThreads(threads > 1 ? threads : 0);
+
+    for (const cv::Rect part : {cv::Rect(205, 150, 1, 1), {0, 150, 600, 1}, {205, 0, 3, 400}, {190, 150, 31, 17}}) {
+        std::vector<cv::Mat> deep(3);
+        for (int index = 0; index < 3; ++index)
+            brackets[index](part).convertTo(deep[index], CV_16U, 257);
+        EXPECT_TRUE(cv::checkRange(merged(deep, true).radiance)) << part;
+    }
+}
+
+} // namespace
