@@ -1,8 +1,10 @@
 #include "codec/Bitmap.h"
 
+#include "pixel/Bands.h"
 #include "platform/Assert.h"
 
 #include <FreeImage.h>
+#include <opencv2/imgproc.hpp>
 
 namespace codec {
 
@@ -20,6 +22,28 @@ cv::Mat scanLinesOf(FIBITMAP* bitmap, int type)
 {
     SOLVANE_ASSERT(FreeImage_GetBPP(bitmap) == 8U * CV_ELEM_SIZE(type));
     return {sizeOf(bitmap), type, FreeImage_GetBits(bitmap), FreeImage_GetPitch(bitmap)};
+}
+
+Bitmap bitmapOf(const cv::Mat& picture, EOrder order)
+{
+    const bool isGrey = picture.channels() == 1;
+    const FREE_IMAGE_TYPE deep = isGrey ? FIT_UINT16 : FIT_RGB16;
+    const FREE_IMAGE_TYPE floats = isGrey ? FIT_FLOAT : FIT_RGBF;
+    const FREE_IMAGE_TYPE type = picture.depth() == CV_8U ? FIT_BITMAP : picture.depth() == CV_16U ? deep : floats;
+    Bitmap bitmap(picture.empty() ? nullptr
+                                  : FreeImage_AllocateT(type, picture.cols, picture.rows, int(8 * picture.elemSize())));
+    if (!bitmap)
+        return {};
+    const cv::Mat lines = scanLinesOf(bitmap.get(), picture.type());
+    const bool swapped = !isGrey && order != (type == FIT_BITMAP ? EOrder::Bgr : EOrder::Rgb);
+    pixel::forEachRow(picture.rows, [&](int y) {
+        const cv::Mat line = lines.row(picture.rows - 1 - y);
+        if (swapped)
+            cv::cvtColor(picture.row(y), line, picture.channels() == 4 ? cv::COLOR_RGBA2BGRA : cv::COLOR_RGB2BGR);
+        else
+            picture.row(y).copyTo(line);
+    });
+    return bitmap;
 }
 
 QByteArray profileOf(FIBITMAP* bitmap)

@@ -22,6 +22,12 @@ cv::Size sizeOf(FIBITMAP* bitmap);
 /// The rows as they lie in memory, bottom first; `type` is the OpenCV type of a pixel.
 cv::Mat scanLinesOf(FIBITMAP* bitmap, int type);
 
+enum class EOrder { Bgr, Rgb };
+
+/// A copy of a picture whose top row comes first: grey or colour in 8 or 16 bits or floats, or 8-bit colour with
+/// alpha. Null for an empty one.
+Bitmap bitmapOf(const cv::Mat& picture, EOrder order);
+
 /// Empty when there is none.
 QByteArray profileOf(FIBITMAP* bitmap);
 void attachProfile(FIBITMAP* bitmap, const QByteArray& profile);

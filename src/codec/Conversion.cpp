@@ -84,6 +84,18 @@ pixel::UniqueImage through24Bits(FIBITMAP* bitmap, std::optional<int> intent)
     return transform ? transformRows<cv::Vec3b>(bitmap, transform) : copyRows<cv::Vec3b>(bitmap);
 }
 
+pixel::UniqueImage fromRgba16(FIBITMAP* bitmap, std::optional<int> intent, bool eightBit)
+{
+    const QByteArray profile = profileOf(bitmap);
+    if (!intent || profile.isEmpty()) {
+        return eightBit ? mapSamples<cv::Vec4w, cv::Vec3b>(bitmap, pixel::narrowed)
+                        : mapSamples<cv::Vec4w, cv::Vec3w>(bitmap, std::identity());
+    }
+    const Bitmap opaque(FreeImage_ConvertToRGB16(bitmap));
+    attachProfile(opaque.get(), profile);
+    return g_FDib2Ipl(opaque.get(), intent, eightBit);
+}
+
 pixel::UniqueImage fromGrey16(FIBITMAP* bitmap)
 {
     return convertRows<uint16_t, cv::Vec3b>(bitmap, [](const uint16_t* in, cv::Vec3b* out, int width) {
@@ -130,8 +142,7 @@ pixel::UniqueImage g_FDib2Ipl(FIBITMAP* bitmap, std::optional<int> intent, bool 
     case FIT_RGB16:
         return eightBit ? through24Bits(bitmap, intent) : fromRgb16(bitmap, intent);
     case FIT_RGBA16:
-        return eightBit ? mapSamples<cv::Vec4w, cv::Vec3b>(bitmap, pixel::narrowed)
-                        : mapSamples<cv::Vec4w, cv::Vec3w>(bitmap, std::identity());
+        return fromRgba16(bitmap, intent, eightBit);
     default:
         return {};
     }

@@ -1,6 +1,9 @@
 #include "codec/FileHeaders.h"
 
+#include "codec/Orientation.h"
+
 #include <QFile>
+#include <QRegularExpression>
 #include <QtEndian>
 #include <zlib.h>
 
@@ -94,6 +97,24 @@ std::optional<cv::Size> declaredGifSize(const QString& path)
     file.skip(4); // The frame's position.
     const int width = readNumber<quint16>(file);
     return cv::Size(width, readNumber<quint16>(file));
+}
+
+std::optional<SRadianceSizeLine> findRadianceSizeLine(const QString& path)
+{
+    constexpr qint64 kLongestHeader = 1 << 20;
+    QFile file(path);
+    if (!file.open(QIODevice::ReadOnly))
+        return {};
+    const QString header = QString::fromLatin1(file.read(kLongestHeader));
+    const QRegularExpressionMatch line =
+        QRegularExpression(R"(\n\n([-+]([XY]))[^\nXY]*([-+](?!\2)[XY]))").match(header);
+    if (!line.hasMatch())
+        return {};
+    // Y points up, and the first axis is the one along which the stored rows follow each other.
+    const auto runsBackwards = [&](int axis) { return line.captured(axis) == "-X" || line.captured(axis) == "+Y"; };
+    return SRadianceSizeLine{line.capturedStart(1), line.capturedStart(3),
+                             (runsBackwards(1) ? MirrorRows : 0) | (runsBackwards(3) ? MirrorColumns : 0) |
+                                 (line.captured(2) == "X" ? Transpose : 0)};
 }
 
 QByteArray profileOfPng(const QString& path)

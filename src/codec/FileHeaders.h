@@ -14,6 +14,18 @@ namespace codec {
 std::optional<cv::Size> declaredExrSize(const QString& path);
 std::optional<cv::Size> declaredGifSize(const QString& path);
 
+struct SRadianceSizeLine
+{
+    /// Where the sign of each of the two axes lies in the file; its letter follows.
+    qint64 firstAxis;
+    qint64 secondAxis;
+    /// The `EFlip` steps that turn the stored rows upright.
+    int flip;
+};
+
+/// Nothing for a damaged header.
+std::optional<SRadianceSizeLine> findRadianceSizeLine(const QString& path);
+
 /// FreeImage writes a PNG's profile, but does not read it. Empty when there is none.
 QByteArray profileOfPng(const QString& path);
 

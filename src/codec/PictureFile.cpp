@@ -2,10 +2,12 @@
 
 #include "codec/FileHeaders.h"
 #include "codec/Library.h"
+#include "codec/Orientation.h"
 #include "codec/RawFile.h"
 #include "codec/metadata/ExifBlock.h"
 #include "codec/metadata/Iptc.h"
 #include "codec/metadata/Tags.h"
+#include "codec/tiff/TiffFile.h"
 
 #include <FreeImage.h>
 #include <QBuffer>
@@ -58,6 +60,8 @@ public:
             return;
         QFile file(path);
         adopt(std::fopen(QFile::encodeName(path).constData(), "rbe"), file);
+        if (m_formatByContent == FIF_RAW && isFinishedTiff(path))
+            m_formatByContent = FIF_TIFF;
     }
 
     /// A file in memory, which must outlive this.
@@ -101,8 +105,12 @@ public:
 
     const QString& path() const { return m_path; }
 
-    /// Makes FreeImage read another byte than the file has at this place.
-    void substitute(qint64 position, char byte) { m_substitutes[position] = byte; }
+    /// Makes FreeImage read other bytes than the file has at this place.
+    void substitute(qint64 position, QByteArrayView bytes)
+    {
+        for (const char byte : bytes)
+            m_substitutes[position++] = byte;
+    }
 
     const QByteArray& iptc() const { return m_iptc; }
 
@@ -124,7 +132,7 @@ private:
         // Without its signature, FreeImage does not recognise an EXIF segment that it would crash on.
         for (SJpegSegment& segment : segments) {
             if (segment.contents.startsWith(kExifSignature) && !CExifBlock(segment.contents).holdsFirstDirectory())
-                substitute(segment.start, 0);
+                substitute(segment.start, "-");
         }
     }
 
@@ -158,15 +166,6 @@ private:
     bool m_readsAhead = false;
 };
 
-/// For rows of 8-bit BGR, top first.
-Bitmap copyToBitmap(const cv::Mat& picture)
-{
-    if (picture.empty())
-        return {};
-    return Bitmap(
-        FreeImage_ConvertFromRawBits(picture.data, picture.cols, picture.rows, int(picture.step), 24, 0, 0, 0, TRUE));
-}
-
 /// FreeImage knows only the older BMP headers, and refuses some run-length files.
 Bitmap loadBmpWithQt(const CSource& source)
 {
@@ -182,7 +181,8 @@ Bitmap loadBmpWithQt(const CSource& source)
     if (!source.couldHold(cv::Size(reader.size().width(), reader.size().height())) || !reader.read(&picture))
         return {};
     picture.convertTo(QImage::Format_BGR888);
-    return copyToBitmap(cv::Mat(picture.height(), picture.width(), CV_8UC3, picture.bits(), picture.bytesPerLine()));
+    return bitmapOf(cv::Mat(picture.height(), picture.width(), CV_8UC3, picture.bits(), picture.bytesPerLine()),
+                    EOrder::Bgr);
 }
 
 /// For the formats whose readers cannot be trusted with the header alone.
@@ -223,7 +223,7 @@ SPreview loadHeaderFirst(CSource& source, FREE_IMAGE_FORMAT format, int flags)
     attachProfile(bitmap.get(), profile);
     if (format != FIF_JPEG)
         return withOwnSize(std::move(bitmap));
-    if (const int orientation = orientationOf(header.get()); orientation >= 5 && orientation <= 8)
+    if (flipOf(int(tagNumber(header.get(), FIMD_EXIF_MAIN, "Orientation").value_or(kUpright))) & Transpose)
         std::swap(size.width, size.height);
     return {std::move(bitmap), size};
 }
@@ -234,13 +234,36 @@ SPreview loadJpeg(CSource& source, int flags, int leastSide)
     return loadHeaderFirst(source, FIF_JPEG, flags | std::clamp(leastSide, 0, 0x7FFF) << 16);
 }
 
+Bitmap loadTiff(CSource& source)
+{
+    Bitmap bitmap = readTiff(source.path(), [&](cv::Size size) { return source.couldHold(size); });
+    if (bitmap)
+        FreeImage_CloneMetadata(bitmap.get(), source.load(FIF_TIFF, FIF_LOAD_NOPIXELS).get());
+    return bitmap;
+}
+
+/// FreeImage turns no Radiance file, and refuses six of the eight directions. So it is shown the usual one.
+Bitmap loadRadiance(CSource& source)
+{
+    const std::optional<SRadianceSizeLine> line = findRadianceSizeLine(source.path());
+    if (!line)
+        return {};
+    source.substitute(line->firstAxis, "-Y");
+    source.substitute(line->secondAxis, "+X");
+    Bitmap stored = loadHeaderFirst(source, FIF_HDR, 0).bitmap;
+    if (!stored || line->flip == 0)
+        return stored;
+    // A bitmap's rows are upside down already.
+    return bitmapOf(upright(scanLinesOf(stored.get(), CV_32FC3), line->flip ^ MirrorRows), EOrder::Rgb);
+}
+
 /// Not through FreeImage's RAW reader, so that an embedded JPEG passes the same checks as any other.
 SPreview loadEmbedded(const QString& path, int leastSide)
 {
     SEmbeddedPreview preview = embeddedPreviewOf(path);
     CSource jpeg(preview.jpeg);
     return jpeg.formatByContent() == FIF_JPEG ? loadJpeg(jpeg, JPEG_EXIFROTATE, leastSide)
-                                              : withOwnSize(copyToBitmap(preview.pixels));
+                                              : withOwnSize(bitmapOf(preview.pixels, EOrder::Bgr));
 }
 
 SPreview load(const QString& path, bool preview, int leastSide)
@@ -256,7 +279,7 @@ SPreview load(const QString& path, bool preview, int leastSide)
             return withOwnSize(developedSizeOf(path) ? source.load(FIF_RAW, flags) : nullptr);
         if (SPreview embedded = loadEmbedded(path, leastSide); embedded.bitmap)
             return embedded;
-        return withOwnSize(copyToBitmap(developPreview(path)));
+        return withOwnSize(bitmapOf(developPreview(path), EOrder::Bgr));
     case FIF_EXR:
     case FIF_GIF:
         return loadUnasked(source, facts->format);
@@ -266,6 +289,10 @@ SPreview load(const QString& path, bool preview, int leastSide)
         return withOwnSize(loadBmpWithQt(source));
     case FIF_JPEG:
         return loadJpeg(source, flags, leastSide);
+    case FIF_TIFF:
+        return withOwnSize(loadTiff(source));
+    case FIF_HDR:
+        return withOwnSize(loadRadiance(source));
     default:
         return loadHeaderFirst(source, facts->format, flags);
     }

@@ -11,7 +11,7 @@ namespace codec {
 /// By content: many camera files are TIFF files as far as their first bytes go.
 bool isRawFile(const QString& path);
 
-/// Decodes a file, a JPEG turned upright. `preview` asks for speed: a rougher JPEG decode, and of a camera
+/// Decodes a file, turned upright. `preview` asks for speed: a rougher JPEG decode, and of a camera
 /// file the picture that the camera embedded or, without one, an 8-bit development.
 Bitmap g_loadFDib(const QString& path, bool preview);
 

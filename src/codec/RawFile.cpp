@@ -1,6 +1,7 @@
 #include "codec/RawFile.h"
 
 #include "codec/Library.h"
+#include "codec/Orientation.h"
 #include "codec/metadata/MadeUpExif.h"
 
 #include <QFileInfo>
@@ -49,15 +50,6 @@ QByteArray jpegOf(const libraw_processed_image_t& preview, const libraw_data_t& 
     if (const qsizetype added = jpeg.size() - file.thumbnail.tlength; added > kFirstContents)
         mendMadeUpExif(std::span(jpeg).first(2 + added).subspan(kFirstContents), file.other);
     return jpeg;
-}
-
-cv::Mat upright(cv::Mat stored, int flip)
-{
-    if (flip & MirrorColumns)
-        cv::flip(stored, stored, 1);
-    if (flip & MirrorRows)
-        cv::flip(stored, stored, 0);
-    return flip & Transpose ? cv::Mat(stored.t()) : stored;
 }
 
 } // namespace

@@ -11,9 +11,6 @@ class LibRaw;
 /// What a camera file tells before it is developed in full. Any thread may ask.
 namespace codec {
 
-/// The bits of LibRaw's `sizes.flip`, which turn the sensor's picture upright in this order.
-enum EFlip { MirrorColumns = 1, MirrorRows = 2, Transpose = 4 };
-
 /// A decoder that has read the file's header; null when it is no camera file, or far too short for its sensor.
 std::unique_ptr<LibRaw> openRawFile(const QString& path);
 

@@ -1,5 +1,6 @@
 #include "codec/RawImageSource.h"
 
+#include "codec/Orientation.h"
 #include "codec/RawFile.h"
 #include "pixel/Bands.h"
 #include "pixel/Shaping.h"

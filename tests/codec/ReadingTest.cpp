@@ -9,6 +9,8 @@
 #include "support/codec/PictureFiles.h"
 
 #include <FreeImage.h>
+#include <QBuffer>
+#include <QColorSpace>
 #include <QElapsedTimer>
 #include <QImage>
 #include <QtEndian>
@@ -122,7 +124,7 @@ TEST_F(Reading, ConvertsEachPixelTypeByWhatItIs)
         {"deep", tiff(CV_16UC3, deep), false, topRowOf(CV_16UC3, deep)},
         {"deep, narrowed", tiff(CV_16UC3, deep), true, topRowOf(CV_8UC3, {3, 117, 255})},
         {"deep alpha", tiff(CV_16UC4, deep), false, topRowOf(CV_16UC3, deep)},
-        {"deep alpha, narrowed", tiff(CV_16UC4, deep), true, topRowOf(CV_8UC3, {3, 116, 255})},
+        {"deep alpha, narrowed", tiff(CV_16UC4, deep), true, topRowOf(CV_8UC3, {3, 117, 255})},
     };
     for (const auto& [what, file, eightBit, expected] : cases)
         EXPECT_EQ(test::largestDifference(read(file, eightBit), expected), 0) << what;
@@ -141,6 +143,19 @@ TEST_F(Reading, ConvertsAnEmbeddedProfileToSrgb)
     const QByteArray deep = test::tiffOf(topRowOf(CV_16UC3, stored * 257)).blob(kProfileTag, adobe).file();
     EXPECT_LE(test::largestDifference(read(deep), topRowOf(CV_16UC3, expected * 257)), 257);
     EXPECT_LE(test::largestDifference(read(deep, true), topRowOf(CV_8UC3, expected)), 1);
+
+    const QByteArray alpha = test::tiffOf(topRowOf(CV_16UC4, stored * 257)).blob(kProfileTag, adobe).file();
+    QImage translucent(2, 2, QImage::Format_RGBA64);
+    translucent.fill(Qt::transparent);
+    for (const int x : {0, 1})
+        translucent.setPixelColor(x, 0, QColor(102, 153, 51, 9));
+    translucent.setColorSpace(QColorSpace::AdobeRgb);
+    QBuffer png;
+    translucent.save(&png, "PNG");
+    for (const QByteArray& file : {alpha, png.data()}) {
+        EXPECT_LE(test::largestDifference(read(file), read(deep)), 64);
+        EXPECT_LE(test::largestDifference(read(file, true), read(deep, true)), 1);
+    }
 
     const QByteArray turned = test::cameraJpeg(cv::Mat(8, 16, CV_8UC3, stored), {.orientation = 6, .profile = adobe});
     EXPECT_LE(test::largestDifference(read(turned), cv::Mat(16, 8, CV_8UC3, expected)), 3);

@@ -1,3 +1,4 @@
+#include "codec/Orientation.h"
 #include "codec/metadata/ExifBlock.h"
 #include "codec/metadata/JpegSegments.h"
 #include "codec/metadata/Revision.h"
@@ -106,7 +107,6 @@ void eraseThumbnails(CExifBlock& block)
 
 void reviseDirectory(CExifBlock& block, size_t directory, const SWrittenPicture& picture)
 {
-    constexpr quint32 kUpright = 1;
     constexpr quint32 kSrgb = 1;
     constexpr quint32 kUncalibrated = 0xFFFF;
     block.setNumber(directory, Orientation, kUpright);

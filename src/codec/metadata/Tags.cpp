@@ -44,9 +44,4 @@ void setTagBytes(FIBITMAP* bitmap, FREE_IMAGE_MDMODEL model, const char* key, co
         FreeImage_SetMetadata(model, bitmap, key, tag.get());
 }
 
-int orientationOf(FIBITMAP* bitmap)
-{
-    return int(tagNumber(bitmap, FIMD_EXIF_MAIN, "Orientation").value_or(kUpright));
-}
-
 } // namespace codec

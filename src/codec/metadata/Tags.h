@@ -11,9 +11,6 @@ namespace codec {
 /// Under `FIMD_CUSTOM`: the IPTC datasets of a JPEG that was loaded for its metadata.
 inline constexpr const char* kIptcKey = "IptcDatasets";
 
-/// The first of the eight values of an orientation tag.
-inline constexpr int kUpright = 1;
-
 /// Null when there is no such tag, or it has no value.
 FITAG* findTag(FIBITMAP* bitmap, FREE_IMAGE_MDMODEL model, const char* key);
 
@@ -24,7 +21,5 @@ std::optional<quint32> tagNumber(FIBITMAP* bitmap, FREE_IMAGE_MDMODEL model, con
 
 /// Adds a text tag, unless `bytes` is empty.
 void setTagBytes(FIBITMAP* bitmap, FREE_IMAGE_MDMODEL model, const char* key, const QByteArray& bytes);
-
-int orientationOf(FIBITMAP* bitmap);
 
 } // namespace codec

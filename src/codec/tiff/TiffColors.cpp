@@ -1,0 +1,198 @@
+#include "codec/tiff/TiffColors.h"
+
+#include "codec/tiff/TiffSamples.h"
+#include "pixel/Bands.h"
+#include "pixel/Shaping.h"
+
+#include <opencv2/core.hpp>
+#include <opencv2/imgproc.hpp>
+
+#include <algorithm>
+#include <array>
+#include <span>
+
+namespace codec {
+namespace {
+
+int bitsOf(TIFF* file)
+{
+    return tiffField<uint16_t>(file, TIFFTAG_BITSPERSAMPLE);
+}
+
+int channelsOf(TIFF* file)
+{
+    return tiffField<uint16_t>(file, TIFFTAG_SAMPLESPERPIXEL);
+}
+
+bool holdsFloats(TIFF* file)
+{
+    return tiffField<uint16_t>(file, TIFFTAG_SAMPLEFORMAT) == SAMPLEFORMAT_IEEEFP;
+}
+
+int colorModelOf(TIFF* file)
+{
+    const int grey = bitsOf(file) == 1 ? PHOTOMETRIC_MINISWHITE : PHOTOMETRIC_MINISBLACK;
+    return tiffField<uint16_t>(file, TIFFTAG_PHOTOMETRIC, channelsOf(file) >= 3 ? PHOTOMETRIC_RGB : grey);
+}
+
+double whiteOf(const cv::Mat& samples)
+{
+    return samples.depth() == CV_8U ? 0xFF : 0xFFFF;
+}
+
+/// Whole numbers are spread over all of their 8 or 16 bits.
+cv::Mat readLevels(TIFF* file, cv::Size size, int channels)
+{
+    cv::Mat samples = readTiffSamples(file, size, channels);
+    if (!samples.empty() && bitsOf(file) % 8 != 0)
+        samples *= whiteOf(samples) / ((1 << bitsOf(file)) - 1);
+    return samples;
+}
+
+cv::Mat readInverted(TIFF* file, cv::Size size, int channels)
+{
+    cv::Mat samples = holdsFloats(file) ? cv::Mat() : readLevels(file, size, channels);
+    if (!samples.empty())
+        cv::bitwise_not(samples, samples);
+    return samples;
+}
+
+cv::Mat readRgb(TIFF* file, cv::Size size)
+{
+    return readLevels(file, size, bitsOf(file) == 8 && channelsOf(file) > 3 ? 4 : 3);
+}
+
+cv::Mat readPalette(TIFF* file, cv::Size size)
+{
+    std::array<uint16_t*, 3> ramps{};
+    cv::Mat indices = holdsFloats(file) ? cv::Mat() : readTiffSamples(file, size, 1);
+    if (indices.empty() || !TIFFGetField(file, TIFFTAG_COLORMAP, &ramps[0], &ramps[1], &ramps[2]))
+        return {};
+    // Some programs write levels of 8 bits in place of 16.
+    const size_t count = size_t{1} << bitsOf(file);
+    const auto isDeep = [&](const uint16_t* ramp) { return std::ranges::max(std::span(ramp, count)) > 0xFF; };
+    const int shift = std::ranges::any_of(ramps, isDeep) ? 8 : 0;
+
+    indices.convertTo(indices, CV_16U);
+    cv::Mat_<cv::Vec3b> rgb(size);
+    pixel::forEachRow(size.height, [&](int y) {
+        std::transform(indices.ptr<uint16_t>(y), indices.ptr<uint16_t>(y) + size.width, rgb[y], [&](uint16_t index) {
+            return cv::Vec3b(ramps[0][index] >> shift, ramps[1][index] >> shift, ramps[2][index] >> shift);
+        });
+    });
+    return rgb;
+}
+
+cv::Mat readInks(TIFF* file, cv::Size size)
+{
+    if (tiffField<uint16_t>(file, TIFFTAG_INKSET) != INKSET_CMYK)
+        return {};
+    const cv::Mat light = readInverted(file, size, channelsOf(file) > 3 ? 4 : 3);
+    if (light.channels() != 4)
+        return light;
+    cv::Mat rgb;
+    cv::Mat unblackened;
+    cv::cvtColor(light, rgb, cv::COLOR_RGBA2RGB);
+    cv::extractChannel(light, unblackened, 3);
+    cv::cvtColor(unblackened, unblackened, cv::COLOR_GRAY2RGB);
+    cv::multiply(rgb, unblackened, rgb, 1 / whiteOf(rgb));
+    return rgb;
+}
+
+/// From X, Y and Z, each as a fraction of the file's white, to linear sRGB. That white is D50 unless it names D65.
+cv::Matx33d toSrgbFromWhiteOf(TIFF* file)
+{
+    constexpr float kBetweenTheWhites = 0.33F;
+    const float* white = nullptr;
+    if (TIFFGetField(file, TIFFTAG_WHITEPOINT, &white) && white[0] > 0 && white[0] < kBetweenTheWhites)
+        return {3.0800, -1.5371, -0.5429, -0.9213, 1.8760, 0.0453, 0.0529, -0.2040, 1.1511};
+    return {3.0217, -1.6169, -0.4048, -0.9437, 1.9161, 0.0276, 0.0694, -0.2290, 1.1596};
+}
+
+template <typename Sample>
+void convertLab(cv::Mat_<cv::Vec<Sample, 3>> samples, const cv::Matx33d& toSrgb)
+{
+    constexpr double kKnee = 6.0 / 29;
+    constexpr double kChromaUnit = sizeof(Sample) == 1 ? 1 : 256;
+    const double white = whiteOf(samples);
+    const auto chroma = [](Sample sample) { return std::make_signed_t<Sample>(sample) / kChromaUnit; };
+    const auto linear = [](double t) { return t > kKnee ? t * t * t : 3 * kKnee * kKnee * (t - 4.0 / 29); };
+    pixel::forEachRow(samples.rows, [&](int y) {
+        for (auto& color : std::span(samples[y], samples.cols)) {
+            const double lightness = (color[0] * 100 / white + 16) / 116;
+            const cv::Vec3d rgb = toSrgb * cv::Vec3d(linear(lightness + chroma(color[1]) / 500), linear(lightness),
+                                                     linear(lightness - chroma(color[2]) / 200));
+            for (int channel = 0; channel < 3; ++channel)
+                color[channel] = cv::saturate_cast<Sample>(white * pixel::linearToSrgb(std::max(rgb[channel], 0.0)));
+        }
+    });
+}
+
+cv::Mat readLab(TIFF* file, cv::Size size)
+{
+    const cv::Mat samples = holdsFloats(file) || bitsOf(file) % 8 != 0 ? cv::Mat() : readTiffSamples(file, size, 3);
+    if (samples.type() == CV_8UC3)
+        convertLab<uint8_t>(samples, toSrgbFromWhiteOf(file));
+    else if (samples.type() == CV_16UC3)
+        convertLab<uint16_t>(samples, toSrgbFromWhiteOf(file));
+    return samples;
+}
+
+/// libtiff knows the subsampling, the ranges and the two kinds of JPEG compression.
+cv::Mat readYCbCr(TIFF* file, cv::Size size)
+{
+    if (bitsOf(file) != 8 || tiffField<uint16_t>(file, TIFFTAG_SAMPLEFORMAT) != SAMPLEFORMAT_UINT)
+        return {};
+    cv::Mat_<cv::Vec4b> rgba(size);
+    const int asStored = tiffField<uint16_t>(file, TIFFTAG_ORIENTATION);
+    if (!TIFFReadRGBAImageOriented(file, size.width, size.height, rgba.ptr<uint32_t>(), asStored, /*stopOnError=*/1))
+        return {};
+    cv::Mat rgb;
+    cv::cvtColor(rgba, rgb, cv::COLOR_RGBA2RGB);
+    return rgb;
+}
+
+cv::Mat readLogLuv(TIFF* file, cv::Size size)
+{
+    if (!TIFFSetField(file, TIFFTAG_SGILOGDATAFMT, SGILOGDATAFMT_FLOAT))
+        return {};
+    cv::Mat samples = readTiffSamples(file, size, 3);
+    // From XYZ, with the white of equal energy.
+    if (!samples.empty())
+        cv::transform(samples, samples, cv::Matx33d(2.690, -1.276, -0.414, -1.022, 1.978, 0.044, 0.061, -0.224, 1.163));
+    return samples;
+}
+
+} // namespace
+
+cv::Mat readTiffColors(TIFF* file, cv::Size size)
+{
+    switch (colorModelOf(file)) {
+    case PHOTOMETRIC_MINISBLACK:
+    case PHOTOMETRIC_MASK:
+        return readLevels(file, size, 1);
+    case PHOTOMETRIC_MINISWHITE:
+        return readInverted(file, size, 1);
+    case PHOTOMETRIC_RGB:
+        return readRgb(file, size);
+    case PHOTOMETRIC_PALETTE:
+        return readPalette(file, size);
+    case PHOTOMETRIC_SEPARATED:
+        return readInks(file, size);
+    case PHOTOMETRIC_CIELAB:
+        return readLab(file, size);
+    case PHOTOMETRIC_YCBCR:
+        return readYCbCr(file, size);
+    case PHOTOMETRIC_LOGLUV:
+        return readLogLuv(file, size);
+    default:
+        return {};
+    }
+}
+
+bool keepsItsProfile(TIFF* file)
+{
+    return colorModelOf(file) != PHOTOMETRIC_CIELAB && colorModelOf(file) != PHOTOMETRIC_SEPARATED;
+}
+
+} // namespace codec

@@ -1,0 +1,59 @@
+#include "codec/tiff/TiffFile.h"
+
+#include "codec/Orientation.h"
+#include "codec/RawFile.h"
+#include "codec/tiff/TiffColors.h"
+#include "codec/tiff/TiffSamples.h"
+
+#include <QFile>
+
+namespace codec {
+namespace {
+
+using Tiff = std::unique_ptr<TIFF, decltype(&TIFFClose)>;
+
+Tiff openTiff(const QString& path)
+{
+    // Not mapped into memory, where a file that shrinks meanwhile would end the program.
+    return {TIFFOpen(QFile::encodeName(path).constData(), "rm"), TIFFClose};
+}
+
+cv::Size declaredSize(TIFF* file)
+{
+    return {int(tiffField<uint32_t>(file, TIFFTAG_IMAGEWIDTH)), int(tiffField<uint32_t>(file, TIFFTAG_IMAGELENGTH))};
+}
+
+} // namespace
+
+Bitmap readTiff(const QString& path, const std::function<bool(cv::Size)>& isPlausible)
+{
+    const Tiff owner = openTiff(path);
+    TIFF* file = owner.get();
+    if (!file)
+        return {};
+    const cv::Size size = declaredSize(file);
+    const cv::Mat colors = isPlausible(size) ? readTiffColors(file, size) : cv::Mat();
+    if (colors.empty())
+        return {};
+
+    Bitmap bitmap = bitmapOf(upright(colors, flipOf(tiffField<uint16_t>(file, TIFFTAG_ORIENTATION))), EOrder::Rgb);
+    uint32_t length = 0;
+    const char* profile = nullptr;
+    if (bitmap && keepsItsProfile(file) && TIFFGetField(file, TIFFTAG_ICCPROFILE, &length, &profile))
+        attachProfile(bitmap.get(), QByteArray(profile, length));
+    return bitmap;
+}
+
+bool isFinishedTiff(const QString& path)
+{
+    if (!path.endsWith(".tif", Qt::CaseInsensitive) && !path.endsWith(".tiff", Qt::CaseInsensitive))
+        return false;
+    const Tiff file = openTiff(path);
+    // The models of sensor data have high numbers.
+    if (!file || tiffField<uint16_t>(file.get(), TIFFTAG_PHOTOMETRIC) > PHOTOMETRIC_ITULAB)
+        return false;
+    const cv::Size2d first = declaredSize(file.get());
+    return 2 * first.area() > cv::Size2d(developedSizeOf(path).value_or(cv::Size())).area();
+}
+
+} // namespace codec

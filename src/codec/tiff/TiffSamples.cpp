@@ -1,0 +1,138 @@
+#include "codec/tiff/TiffSamples.h"
+
+#include <opencv2/core.hpp>
+
+#include <optional>
+#include <vector>
+
+namespace codec {
+namespace {
+
+std::optional<int> depthOf(int sampleFormat, int bits)
+{
+    if (sampleFormat == SAMPLEFORMAT_IEEEFP && (bits == 16 || bits == 32 || bits == 64))
+        return bits == 16 ? CV_16F : bits == 32 ? CV_32F : CV_64F;
+    if ((sampleFormat == SAMPLEFORMAT_UINT || sampleFormat == SAMPLEFORMAT_VOID) && bits >= 1 && bits <= 16)
+        return bits <= 8 ? CV_8U : CV_16U;
+    return {};
+}
+
+/// Samples that are no whole bytes follow each other without gaps, the highest bit first.
+template <typename Sample>
+cv::Mat unpacked(const cv::Mat& bytes, int samplesPerRow, int bits)
+{
+    cv::Mat_<Sample> samples(bytes.rows, samplesPerRow);
+    for (int y = 0; y < samples.rows; ++y) {
+        const uint8_t* in = bytes.ptr(y);
+        Sample* out = samples[y];
+        uint32_t held = 0;
+        for (int x = 0, heldBits = 0; x < samplesPerRow; ++x) {
+            for (; heldBits < bits; heldBits += 8)
+                held = held << 8 | *in++;
+            heldBits -= bits;
+            out[x] = Sample(held >> heldBits & ((1U << bits) - 1));
+        }
+    }
+    return samples;
+}
+
+/// Reads strips and tiles alike, as blocks.
+class CBlockReader
+{
+public:
+    CBlockReader(TIFF* file, cv::Size picture, int depth, int channels)
+        : m_pFile(file), m_bits(tiffField<uint16_t>(file, TIFFTAG_BITSPERSAMPLE)), m_depth(depth), m_channels(channels)
+    {
+        const bool tiled = TIFFIsTiled(file);
+        const uint64_t width = tiled ? tiffField<uint32_t>(file, TIFFTAG_TILEWIDTH) : picture.width;
+        const uint64_t height =
+            tiled ? tiffField<uint32_t>(file, TIFFTAG_TILELENGTH)
+                  : std::min<uint32_t>(tiffField<uint32_t>(file, TIFFTAG_ROWSPERSTRIP), picture.height);
+        // A tile may overhang the picture and a pixel may have spare samples, but not without bounds.
+        constexpr double kSpareSamples = 1 << 26;
+        constexpr double kMostSamplesPerPixel = 16;
+        const double samples = double(width) * double(height) * channels;
+        if (samples == 0 || channels > CV_CN_MAX ||
+            double(width) * channels * m_bits > std::numeric_limits<int>::max() ||
+            samples > std::min(kSpareSamples + kMostSamplesPerPixel * picture.area(),
+                               double(std::numeric_limits<int>::max())))
+            return;
+        m_size = cv::Size(int(width), int(height));
+        m_bytes.create(m_size.height, int((width * channels * m_bits + 7) / 8), CV_8U);
+    }
+
+    /// Empty when the file's blocks are absurd.
+    cv::Size size() const { return m_size; }
+
+    /// The samples of the block that shows `area`, good until the next call; empty when it cannot be decoded.
+    cv::Mat read(const cv::Rect& area, int plane)
+    {
+        const auto length = tmsize_t(m_bytes.step * area.height);
+        const tmsize_t got =
+            TIFFIsTiled(m_pFile)
+                ? TIFFReadEncodedTile(m_pFile, TIFFComputeTile(m_pFile, area.x, area.y, 0, plane), m_bytes.data,
+                                      tmsize_t(m_bytes.total()))
+                : TIFFReadEncodedStrip(m_pFile, TIFFComputeStrip(m_pFile, area.y, plane), m_bytes.data, length);
+        if (got < length)
+            return {};
+        const int samplesPerRow = area.width * m_channels;
+        if (m_bits == 8 * CV_ELEM_SIZE(m_depth))
+            return {area.size(), CV_MAKETYPE(m_depth, m_channels), m_bytes.data, m_bytes.step};
+        const auto unpack = m_depth == CV_8U ? unpacked<uint8_t> : unpacked<uint16_t>;
+        return unpack(m_bytes.rowRange(0, area.height), samplesPerRow, m_bits).reshape(m_channels);
+    }
+
+private:
+    TIFF* m_pFile;
+    int m_bits;
+    int m_depth;
+    int m_channels;
+    cv::Size m_size;
+    cv::Mat m_bytes;
+};
+
+/// As many of the block's channels as fit, from the target's `firstChannel` on.
+void copyChannels(cv::Mat block, cv::Mat target, int firstChannel)
+{
+    if (block.depth() != target.depth())
+        block.convertTo(block, target.depth());
+    if (block.channels() == target.channels()) {
+        block.copyTo(target);
+        return;
+    }
+    std::vector<int> pairs;
+    for (int channel = 0; channel < std::min(block.channels(), target.channels()); ++channel)
+        pairs.insert(pairs.end(), {channel, firstChannel + channel});
+    cv::mixChannels(&block, 1, &target, 1, pairs.data(), pairs.size() / 2);
+}
+
+} // namespace
+
+cv::Mat readTiffSamples(TIFF* file, cv::Size size, int channels)
+{
+    const int stored = tiffField<uint16_t>(file, TIFFTAG_SAMPLESPERPIXEL);
+    const bool planar = tiffField<uint16_t>(file, TIFFTAG_PLANARCONFIG) == PLANARCONFIG_SEPARATE;
+    const std::optional<int> depth =
+        depthOf(tiffField<uint16_t>(file, TIFFTAG_SAMPLEFORMAT), tiffField<uint16_t>(file, TIFFTAG_BITSPERSAMPLE));
+    if (!depth || stored < channels)
+        return {};
+    CBlockReader blocks(file, size, *depth, planar ? 1 : stored);
+    if (blocks.size().empty())
+        return {};
+
+    cv::Mat samples(size, CV_MAKETYPE(depth == CV_8U || depth == CV_16U ? *depth : CV_32F, channels));
+    for (int plane = 0; plane < (planar ? channels : 1); ++plane) {
+        for (int y = 0; y < size.height; y += blocks.size().height) {
+            for (int x = 0; x < size.width; x += blocks.size().width) {
+                const cv::Rect area = cv::Rect({x, y}, blocks.size()) & cv::Rect({}, size);
+                const cv::Mat block = blocks.read(area, plane);
+                if (block.empty())
+                    return {};
+                copyChannels(block, samples(area), plane);
+            }
+        }
+    }
+    return samples;
+}
+
+} // namespace codec
