@@ -55,6 +55,7 @@ void CEffectThumnail::paintEvent(QPaintEvent*)
     if (m_image.isNull())
         return;
     QPainter painter(this);
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
     painter.drawImage(kPictureOrigin, m_image);
 
     painter.setPen(kNameColor);

@@ -83,7 +83,7 @@ void installTranslation(const QLocale& locale)
 QString imagePath(const QString& picture)
 {
     registerBundle();
-    return picture.startsWith(u':') ? picture : ":/res/kestrine/Images/" + picture;
+    return QDir::isAbsolutePath(picture) ? picture : ":/res/kestrine/Images/" + picture;
 }
 
 QPixmap pixmap(const QString& picture)

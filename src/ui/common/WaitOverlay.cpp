@@ -42,6 +42,7 @@ void CWaitOverlay::paintBar(QPainter& painter, const QString& text) const
     const QSize wheelSize = wheel.deviceIndependentSize().toSize();
     const QRect bar(QPoint((m_pView->width() - barSize.width()) / 2, m_pView->height() / 5 * 4), barSize);
 
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
     painter.drawPixmap(bar, background);
     painter.drawPixmap(bar.left() + kWheelInset, bar.top() + (bar.height() - wheelSize.height()) / 2, wheel);
     painter.setPen(Qt::white);

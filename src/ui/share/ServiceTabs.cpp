@@ -18,6 +18,7 @@ protected:
     void paintEvent(QPaintEvent*) override
     {
         QPainter painter(this);
+        painter.setRenderHint(QPainter::SmoothPixmapTransform);
         for (int index = 0; index < count(); ++index) {
             const bool hovered = isTabEnabled(index) && underMouse() && tabAt(mapFromGlobal(QCursor::pos())) == index;
             const char* const state = index == currentIndex() ? "_pressed" : hovered ? "_hover" : "";

@@ -100,8 +100,7 @@ void CSpliceAdjustWidget::addTemplates(QGridLayout& grid)
         thumbnail->setProperty("src_positionNumbers", position);
         thumbnail->setProperty("src_template", name);
         thumbnail->setAccessibleName(tr("Template %1").arg(position + 1));
-        thumbnail->updateImg(QIcon(platform::resourcePath(name + "/icon.png"))
-                                 .pixmap(CSpliceTemplate::kThumbnailSize, devicePixelRatio()));
+        thumbnail->updateImg(resources::pixmap(platform::resourcePath(name + "/icon.png")));
         connect(thumbnail, &CSpliceTemplate::updateTemplate, this, [this, position] { onUpdateTemplate(position); });
         grid.addWidget(thumbnail, 1 + position / kColumns, position % kColumns);
         m_templates.buttons << thumbnail;

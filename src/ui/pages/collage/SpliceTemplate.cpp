@@ -26,6 +26,7 @@ void CSpliceTemplate::updateBackground(bool highlighted)
 void CSpliceTemplate::paintEvent(QPaintEvent*)
 {
     QPainter painter(this);
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
     painter.drawPixmap(0, 0, m_picture);
     if (m_bHighlighted) {
         const char* mark =

@@ -84,6 +84,7 @@ void CMergeHdrImageLabelWidget::setFullScreen()
 void CMergeHdrImageLabelWidget::paintEvent(QPaintEvent*)
 {
     QPainter painter(this);
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
     if (m_state == EState::Dressed)
         paintPhoto(painter);
     else
