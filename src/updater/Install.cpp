@@ -59,11 +59,11 @@ bool applyRecords(const QDir& root, std::vector<SRecord> records, const StatusCa
 
     // A packet is tried again only while the version is the old one, so nothing that can fail comes after that file.
     const QString versionFile = QFileInfo(platform::configPath("version.cfg")).canonicalFilePath();
-    const auto versionRecords = std::ranges::stable_partition(records, [&](const SRecord& record) {
+    const auto versionRecords = std::stable_partition(records.begin(), records.end(), [&](const SRecord& record) {
         return QFileInfo(root.filePath(record.name)).canonicalFilePath() != versionFile;
     });
-    if (std::all_of(records.begin(), versionRecords.begin(), apply) && std::ranges::all_of(deliveries, vouch) &&
-        std::ranges::all_of(versionRecords, apply))
+    if (std::all_of(records.begin(), versionRecords, apply) && std::ranges::all_of(deliveries, vouch) &&
+        std::all_of(versionRecords, records.end(), apply))
         return true;
 
     for (const auto& file : deliveries)
