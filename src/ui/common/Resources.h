@@ -9,7 +9,7 @@ class QLabel;
 class QWidget;
 
 /// The pictures, style sheets and translations that the build packs into "Resources/*.rcc". GUI thread only.
-/// A picture is named by its path below ":/res/kestrine/Images/", as "ToolBar/undo.png", or by a whole resource path.
+/// A picture is named by its path below ":/res/kestrine/Images/", as "ToolBar/undo.png", or by any whole path.
 namespace resources {
 
 /// Registers the bundles, once. Everything else here calls it. False when there is none.
