@@ -16,7 +16,6 @@ namespace pixel {
 namespace {
 
 constexpr std::int64_t kFewestPixels = 256;
-constexpr std::int64_t kMostPixels = 22'020'096;
 
 /// Every decision is taken on a copy of this size, so a picture gets the same look whatever its own size.
 constexpr int kOverviewSide = 384;
@@ -140,7 +139,7 @@ int enhance_ldr_engine(unsigned char* target, const unsigned char* source, int r
                        double strength, int channels, int channelOffset, int)
 {
     const std::int64_t pixels = std::int64_t{width} * height;
-    if (width <= 0 || rowGap < 0 || pixels < kFewestPixels || pixels > kMostPixels)
+    if (width <= 0 || rowGap < 0 || pixels < kFewestPixels)
         return kEnhanceDeclined;
     if ((channels != 3 && channels != 4) || (channelOffset != 0 && channelOffset != 1))
         return kEnhanceDeclined;

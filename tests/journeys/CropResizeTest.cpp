@@ -60,6 +60,28 @@ protected:
     const cv::Mat original = test::photoLike(480, 360);
 };
 
+/// While it lives, there is no memory for a picture of floats.
+class CMemoryShortage : public cv::MatAllocator
+{
+public:
+    CMemoryShortage() { cv::Mat::setDefaultAllocator(this); }
+    ~CMemoryShortage() override { cv::Mat::setDefaultAllocator(m_pUsual); }
+
+    cv::UMatData* allocate(int dims, const int* sizes, int type, void* data, size_t* step, cv::AccessFlag flags,
+                           cv::UMatUsageFlags usage) const override
+    {
+        if (CV_MAT_DEPTH(type) == CV_32F)
+            throw std::bad_alloc();
+        return m_pUsual->allocate(dims, sizes, type, data, step, flags, usage);
+    }
+
+    bool allocate(cv::UMatData*, cv::AccessFlag, cv::UMatUsageFlags) const override { return false; }
+    void deallocate(cv::UMatData*) const override {}
+
+private:
+    cv::MatAllocator* m_pUsual = cv::Mat::getDefaultAllocator();
+};
+
 } // namespace
 
 TEST_F(CropJourney, ExportsExactlyWhatWasFramedAtTheAskedSize)
@@ -112,6 +134,20 @@ TEST_F(CropJourney, ResizesTheUnenhancedCropAndKeepsTheLevel)
     EXPECT_LE(test::largestDifference(exported(), plain), 1);
     use("resizeResetPushButton");
     EXPECT_EQ(test::largestDifference(exported(), original(part)), 0);
+}
+
+TEST_F(CropJourney, AnEnhancementThatRunsOutOfMemorySaysSoAndIsNotInForce)
+{
+    use("imageSeekButton");
+    {
+        const CMemoryShortage shortage;
+        dialogs.expectNote(kNoteCannotLoad);
+        use("imageStrongButton");
+    }
+    EXPECT_TRUE(enabled("imageStrongButton") && enabled("imageSeekButton") && !enabled("imageEnhanceReset"));
+    EXPECT_TRUE(comesToShow([&](const cv::Mat& now) { return test::largestDifference(now, original) == 0; }));
+    resize(240, 180);
+    EXPECT_LE(test::largestDifference(exported(), resized(original, {240, 180})), 1);
 }
 
 TEST_F(CropJourney, UndoesAResizeToTheNearestEarlierOne)

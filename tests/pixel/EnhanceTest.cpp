@@ -86,6 +86,15 @@ TEST(Enhance, KeepsAFourthChannelAndTheRowGap)
     EXPECT_EQ(test::largestDifference(target, padded(enhanced(photo, 50))), 0);
 }
 
+TEST(Enhance, GivesAPictureOf24MegapixelsTheLookOfASmallOne)
+{
+    const cv::Mat small = dullPhoto(600, 400);
+    cv::Mat large;
+    cv::resize(small, large, {6000, 4000}, 0, 0, cv::INTER_NEAREST);
+    cv::resize(enhanced(large, 70), large, small.size(), 0, 0, cv::INTER_NEAREST);
+    EXPECT_LT(test::meanDifference(large, enhanced(small, 70)), 1);
+}
+
 TEST(Enhance, TakesAnyShapeWithinItsLimitsAndDeclinesTheRest)
 {
     for (const int level : {0, 255}) {
@@ -95,7 +104,6 @@ TEST(Enhance, TakesAnyShapeWithinItsLimitsAndDeclinesTheRest)
         }
     }
     EXPECT_EQ(enhance_ldr_engine(nullptr, nullptr, 0, 15, 17, 50, 3, 0), kEnhanceDeclined);
-    EXPECT_EQ(enhance_ldr_engine(nullptr, nullptr, 0, 22'020'097, 1, 50, 3, 0), kEnhanceDeclined);
     EXPECT_EQ(enhance_ldr_engine(nullptr, nullptr, 0, 16, 16, 50, 1, 0), kEnhanceDeclined);
     EXPECT_EQ(enhance_ldr_engine(nullptr, nullptr, 0, 16, 16, 50, 4, 2), kEnhanceDeclined);
 }

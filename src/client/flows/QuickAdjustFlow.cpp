@@ -19,12 +19,16 @@ void CQuickAdjustFlow::_doIE(int level, int iCmdId)
 void CQuickAdjustFlow::onEnhanced(const SWorkerResult& result)
 {
     m_pJob.reset();
-    if (result.outcome.ok())
-        m_context.pictures.enhanced.store(result.picture);
+    const bool ok = result.outcome.ok();
+    m_context.pictures.enhanced.store(ok ? result.picture : m_context.pictures.working.picture());
     if (const SThreadPair* pair = m_context.pairs.find(kPageQuickAdjust))
         pair->push({.page = result.page, .algorithm = kFastCut, .iCmdId = result.cmdId});
-    if (m_waitingCmdId)
+    if (m_waitingCmdId) {
         _doIE(m_iLevel, *std::exchange(m_waitingCmdId, std::nullopt));
+    } else if (!ok) {
+        m_iLevel = 0;
+        emit m_context.client.updatePreview(result.page, result.cmdId, {});
+    }
 }
 
 bool CQuickAdjustFlow::resize(QSize size, const QVector<double>& roi, int iCmdId)

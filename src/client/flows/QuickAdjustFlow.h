@@ -15,7 +15,8 @@ public:
 
     explicit CQuickAdjustFlow(const SFlowContext& context) : m_context(context) {}
 
-    /// Of the levels that arrive during a job, only the latest is used afterwards.
+    /// Of the levels that arrive during a job, only the latest is used afterwards. A job that fails leaves the
+    /// picture unenhanced, and a null preview says so before the view is answered.
     void _doIE(int level, int iCmdId);
     /// Tells of a crop command that has gone to the threads; a null rectangle removes the crop.
     void noteCrop(const QRect& crop) { m_newCrop = crop; }

@@ -4,7 +4,7 @@
 
 namespace ZOR {
 
-/// The one-click enhancement of an 8-bit picture. One that is too small or too large for it is handed on unchanged.
+/// The one-click enhancement of an 8-bit picture. One that is too small for it is handed on unchanged.
 class CAlgorithmImageEnhance : public CAlgorithmNode
 {
 public:

@@ -1,5 +1,6 @@
 #include "ui/pages/quick/EnhanceSection.h"
 
+#include "client/IPClient.h"
 #include "ui/adjust/PanelWidgets.h"
 #include "ui/common/PictureButton.h"
 #include "ui/common/ShellHost.h"
@@ -50,6 +51,11 @@ CEnhanceSection::CEnhanceSection(const SAdjustContext& context, const SSection& 
     m_buttons.front()->setProperty("group", group);
     panel::setWidgetProperty(m_buttons.front(), "resetBt", m_pResetButton);
     connect(m_pResetButton, &QPushButton::clicked, this, &CEnhanceSection::onResetImageEnhancement);
+    connect(g_pClient, &ZOR::CIPClient::updatePreview, this, [this](int page, int, const QImage& image) {
+        // The enhancement has failed, and none is in force.
+        if (page == ZOR::kPageQuickAdjust && image.isNull())
+            show(kNoEnhancement);
+    });
 }
 
 void CEnhanceSection::resetInterface()
