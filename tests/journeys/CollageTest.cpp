@@ -93,6 +93,28 @@ TEST_F(Collage, SavesBothPhotosAsTheyWereArrangedOnTheChosenBackground)
     EXPECT_FALSE(window->isMainWindowModified());
 }
 
+TEST_F(Collage, IsMadeFromWhatWasExportedOverAFileOfTheStrip)
+{
+    const auto exportOver = [this](const QString& name) {
+        dialogs.expectFileDialog({folder.path(name)});
+        dialogs.expectOverwriteQuestion(EAnswer::Yes);
+        dialogs.expectNote(kNoteSaved);
+        click(ECommand::Export);
+    };
+    switchTo(kTabQuickAdjust);
+    clickThumbnail(1);
+    test::dragSlider(panel(), "saturationSlider", -100);
+    exportOver("b.png");
+    switchTo(kTabCollage);
+    dragThumbnail(1, 1);
+    EXPECT_TRUE(comesToHold(1, 0.5, QImage(folder.path("b.png")).pixel(0, 0)));
+
+    // The collage page writes its files itself; this one is named through a link.
+    ASSERT_TRUE(QFile::link(folder.path(), folder.path("link")));
+    exportOver("link/a.png");
+    EXPECT_TRUE(test::waitUntil([&] { return shell().strip->items()[0]->sourceSize() == canvas().collage().size(); }));
+}
+
 TEST_F(Collage, OffersASingleOpenedPhotoInTheStrip)
 {
     open({folder.path("b.png")});

@@ -63,6 +63,7 @@ ESaveOutcome CPictureSaver::finishOwnWrite(bool ok)
         forgetTarget();
         return ESaveOutcome::NotWritten;
     }
+    m_shell.thumbnails->reload(m_target->path);
     if (m_shell.tab() == kTabCollage)
         m_shell.collage->setIsSave(false);
     return ESaveOutcome::Written;
@@ -75,6 +76,8 @@ void CPictureSaver::onIPClientSaveFile(int, int, int cmdId, bool ok)
     // The share dialog reports its own saves.
     if (cmdId != ZOR::kCmdSave)
         return;
+    if (ok && m_target)
+        m_shell.thumbnails->reload(m_target->path);
 
     m_shell.workspace->endWait();
     if (!ok)

@@ -65,6 +65,13 @@ void ActionLabel::updateImg(const QImage& icon, QSize sourceSize)
     update();
 }
 
+void ActionLabel::forgetIcon()
+{
+    m_icon = {};
+    m_bIconLoaded = false;
+    QFile::remove(thumbnail_cache::pathFor(path()));
+}
+
 QImage ActionLabel::getIconimg() const
 {
     const QImage cached = thumbnail_cache::read(path());

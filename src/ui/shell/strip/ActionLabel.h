@@ -29,6 +29,8 @@ public:
 
     /// Takes the client's answer. A null icon is a failure, which is not asked for again.
     void updateImg(const QImage& icon, QSize sourceSize);
+    /// For when the file has changed. The old thumbnail stays in view until the next answer, but cannot be used.
+    void forgetIcon();
     bool isIconLoaded() const { return m_bIconLoaded; }
     /// The cached thumbnail if there is one, else the icon.
     QImage getIconimg() const;

@@ -4,6 +4,8 @@
 #include "ui/shell/strip/ActionLabel.h"
 #include "ui/shell/strip/ThumbnailStrip.h"
 
+#include <QFileInfo>
+
 namespace {
 
 constexpr int kPaceMs = 50;
@@ -29,6 +31,21 @@ void CThumbnailLoader::setPaused(bool paused)
     if (paused)
         m_iconTimer.stop();
     else
+        m_iconTimer.start();
+}
+
+void CThumbnailLoader::reload(const QString& path)
+{
+    const QFileInfo written(path);
+    for (ActionLabel* item : m_pStrip->items()) {
+        if (QFileInfo(item->path()) != written)
+            continue;
+        item->forgetIcon();
+        // An answer that is on its way may still show the old file.
+        m_requests.removeIf([item](const auto& request) { return request.value() == item; });
+        m_listIconQueue.prepend(item);
+    }
+    if (!m_bPaused)
         m_iconTimer.start();
 }
 

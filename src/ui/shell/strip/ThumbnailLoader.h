@@ -19,6 +19,8 @@ public:
 
     /// While paused nothing is requested; answers are still taken.
     void setPaused(bool paused);
+    /// Reads the thumbnail of a file that has been written again, if it is in the strip under any name.
+    void reload(const QString& path);
 
 private:
     void onScroolBarChange();
