@@ -28,8 +28,11 @@ const SNodeDescription& CAlgorithmGlobalShift::description()
 void CAlgorithmGlobalShift::setROIScale(int x, int y, int width, int height, int outputWidth, int outputHeight,
                                         int fullWidth, int fullHeight, double scale, int rotation)
 {
-    if (x < fullWidth && y < fullHeight)
-        m_Mapping = {{x, y, width, height}, {outputWidth, outputHeight}, scale, rotation};
+    if (x >= fullWidth || y >= fullHeight)
+        return;
+    const bool sideways = rotation == 90 || rotation == 270;
+    const float strengthGain = float(sideways ? fullHeight : fullWidth) / float(std::max(sideways ? height : width, 1));
+    m_Mapping = {{x, y, width, height}, {outputWidth, outputHeight}, scale, rotation, strengthGain};
 }
 
 void CAlgorithmGlobalShift::resetROIScale(int width, int height)
@@ -55,7 +58,7 @@ void CAlgorithmGlobalShift::setLineShiftParam(int x1, int y1, int x2, int y2, in
 EChain CAlgorithmGlobalShift::compose(const SJob& job)
 {
     const SFocus focus = mappedFocus();
-    const bool isOn = focus.strength >= kLeastStrength && focus.strength <= kMostStrength;
+    const bool isOn = m_Focus.strength >= kLeastStrength && m_Focus.strength <= kMostStrength;
     const bool isTiny = std::max(job.picture->width, job.picture->height) < kLeastLongerSide;
     const bool isNoBand = focus.isLine && (m_Focus.sharp == 0 || m_Focus.blurred == 0 || focus.first == focus.second);
     if (!isOn)
@@ -75,6 +78,7 @@ CAlgorithmGlobalShift::SFocus CAlgorithmGlobalShift::mappedFocus() const
     focus.second = mapped(focus.second);
     focus.sharp = pixel::truncated(focus.sharp * m_Mapping.scale);
     focus.blurred = pixel::truncated(focus.blurred * m_Mapping.scale);
+    focus.strength *= m_Mapping.strengthGain;
     return focus;
 }
 

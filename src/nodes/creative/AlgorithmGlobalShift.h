@@ -48,6 +48,8 @@ private:
         cv::Size output;
         double scale = 1.0;
         int rotation = 0;
+        /// A strength is a share of the turned picture's width, and the renderer knows only the source's.
+        float strengthGain = 1.0f;
     };
 
     EChain compose(const SJob& job) override;

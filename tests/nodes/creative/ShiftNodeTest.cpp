@@ -13,10 +13,10 @@ using CShiftScene = test::TCreativeScene<ZOR::CAlgorithmGlobalShift>;
 
 constexpr float kStrength = 96 / 10000.0f;
 
-cv::Mat withDisc(const cv::Mat& picture, cv::Point centre, int inner, int outer)
+cv::Mat withDisc(const cv::Mat& picture, cv::Point centre, int inner, int outer, float strength = kStrength)
 {
     cv::Mat result(picture.size(), picture.type());
-    effects::shift_round(*effects::shift_start(picture), result, centre.x, centre.y, inner, outer, kStrength, nullptr);
+    effects::shift_round(*effects::shift_start(picture), result, centre.x, centre.y, inner, outer, strength, nullptr);
     return result;
 }
 
@@ -30,7 +30,9 @@ TEST(ShiftNode, MapsTheFocusIntoAZoomedAndTurnedView)
          {std::pair(0, cv::Point(59, 39)), {90, {39, 139}}, {180, {139, 109}}, {270, {109, 59}}}) {
         scene.subject.setROIScale(100, 50, 100, 75, 200, 150, 1000, 800, 2.0, rotation);
         scene.subject.setROIScale(1000, 0, 5, 5, 5, 5, 1000, 800, 9.0, 0);
-        EXPECT_EQ(largestDifference(scene.result(), withDisc(view, centre, 20, 60)), 0) << rotation;
+        // On the screen, the whole picture is that many times as wide as the region.
+        const float widths = rotation % 180 == 0 ? 1000.0f / 100 : 800.0f / 75;
+        EXPECT_EQ(largestDifference(scene.result(), withDisc(view, centre, 20, 60, kStrength * widths)), 0) << rotation;
     }
     EXPECT_EQ(scene.rendersAnnounced(), 4);
 
