@@ -205,7 +205,7 @@ void CRenderViewWidget::mouseReleaseEvent(QMouseEvent* event)
 
     if (wasPressed && m_bPartShown && !m_bPickerCursorShown) {
         m_covered = requestRoi().size() * m_dScale;
-        requestPreview(requestRoi(), ZOR::kCmdPreview);
+        requestPreview(requestRoi(), turned(requestPlace().size()), ZOR::kCmdPreview);
     }
 }
 

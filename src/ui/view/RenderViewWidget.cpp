@@ -95,7 +95,7 @@ void CRenderViewWidget::setScale(double scale, int iCmdId)
     computeZoomRoi(scale);
     if (isOverlayShown())
         m_pHost->setTiltShiftButtonUnchecked();
-    requestPreview(m_rcRoi, iCmdId);
+    requestPreview(m_rcRoi, m_canvas, iCmdId);
 }
 
 void CRenderViewWidget::setFitScale()
@@ -113,15 +113,15 @@ void CRenderViewWidget::setRotateAngle(int angle)
     hideTiltShift(true);
 }
 
-void CRenderViewWidget::requestPreview(const QRectF& region, int iCmdId)
+void CRenderViewWidget::requestPreview(const QRectF& region, const QSizeF& size, int iCmdId)
 {
     m_bPreviewPending = true;
     if (!g_pClient)
         return;
     const double density = devicePixelRatioF();
-    g_pClient->getPreview(m_pHost->getToolPage(), m_canvas.width() * density, m_canvas.height() * density,
-                          region.x() * m_dSkip, region.y() * m_dSkip, region.width() * m_dSkip,
-                          region.height() * m_dSkip, m_dScale * density, m_iRotateAngle, iCmdId, ZOR::kDroppable);
+    g_pClient->getPreview(m_pHost->getToolPage(), size.width() * density, size.height() * density, region.x() * m_dSkip,
+                          region.y() * m_dSkip, region.width() * m_dSkip, region.height() * m_dSkip, m_dScale * density,
+                          m_iRotateAngle, iCmdId, ZOR::kDroppable);
 }
 
 void CRenderViewWidget::setCurrentShowImg(const QImage& image, bool compose)

@@ -195,7 +195,7 @@ private:
         void (CRenderViewWidget::*balanced)(int, int);
     };
 
-    void requestPreview(const QRectF& region, int iCmdId);
+    void requestPreview(const QRectF& region, const QSizeF& size, int iCmdId);
     /// The answer to a panned region, placed on an empty canvas.
     QImage getNewImg(const QImage& preview);
     void getBackImg();
