@@ -58,15 +58,13 @@ void CPagePairs::create(E_TOOL_PAGE page)
         return;
     destroy(page);
 
-    // On the HDR pages the working picture may be a reduced one, and the saved picture has the merged size.
-    const bool savesMerged = row->page == kPageHdr && m_pictures.merged.picture();
-    const QSize savedSize = sizeOf(savesMerged ? m_pictures.merged.full : m_pictures.working.full);
     const SSharedPicture& source = m_pictures.*row->source;
 
     const auto startThread = [&](bool bSmall) {
         WorkerPtr<CPipelineThread> thread = row->makeThread(bSmall);
         thread->init(bSmall ? source.twin : source.full);
-        thread->setSmoothScale(savedSize);
+        if (bSmall)
+            thread->setSmoothScale(source.full);
         m_inbox.start(*thread, [this, bSmall](const SWorkerResult& result) { m_onThreadFinished(result, bSmall); });
         return thread;
     };

@@ -1,5 +1,8 @@
 #include "ClientFixture.h"
 
+#include "pixel/Image.h"
+#include "pixel/SmoothFilter.h"
+
 #include <opencv2/imgproc.hpp>
 
 namespace ZOR {
@@ -71,6 +74,32 @@ TEST_F(CropResize, ResizesFromTheLatestCropWithoutCompounding)
 
     client->resetResizeImage();
     EXPECT_TRUE(same(workingPicture(), photo));
+}
+
+TEST_F(CropResize, SharpensACroppedTurnedOrResizedPictureAsIfItHadBeenOpenedSo)
+{
+    const cv::Rect part(200, 130, 200, 140);
+    cv::Mat turned;
+    cv::rotate(photo, turned, cv::ROTATE_90_COUNTERCLOCKWISE);
+    const std::pair<cv::Mat, std::function<void()>> cases[] = {
+        {photo(part), [&] { crop(part); }},
+        {turned,
+         [&] {
+             preview(kPageQuickAdjust, {60, 40}, {}, 90);
+         }},
+        {scaled(photo, 128, 100), [&] { resize(128, 100); }},
+        {scaled(photo, 900, 600), [&] { resize(900, 600); }},
+    };
+    for (const auto& [plain, reshape] : cases) {
+        SCOPED_TRACE(plain.size());
+        const pixel::UniqueImage expected = pixel::copyToImage(plain);
+        pixel::ptSmoothFilterSP(expected.get(), expected.get(), 1.5, 100, 0);
+
+        import(kPageQuickAdjust, photo);
+        client->setPipeline(kPageQuickAdjust, kFastSharpenAmount, 100, kCmdAdjust, kQueued);
+        reshape();
+        EXPECT_TRUE(same(saved(kPageQuickAdjust), pixel::viewOf(expected.get())));
+    }
 }
 
 TEST_F(CropResize, EnhancesOnceWhateverTheOrder)

@@ -6,7 +6,7 @@
 #include "support/Wait.h"
 
 #include <QSignalSpy>
-#include <opencv2/core.hpp>
+#include <opencv2/imgproc.hpp>
 
 namespace ZOR {
 namespace {
@@ -166,8 +166,22 @@ TEST_F(Pages, ShowTheRegionThatTheSavedPictureHasThere)
         const cv::Mat turned = saved(page);
         ASSERT_EQ(turned.size(), cv::Size(900, 1200));
         const cv::Rect there(region.y(), 1200 - region.x() - region.width(), region.height(), region.width());
-        EXPECT_LT(meanDifference(shown, turned(there)), page == kPageTiltShift ? 3 : 0.2);
+        EXPECT_LT(meanDifference(shown, turned(there)), page == kPageTiltShift ? 0.5 : 0.2);
     }
+}
+
+TEST_F(Pages, SmoothAReducedViewAndTheTwinInProportion)
+{
+    import(kPageFineAdjust, photoLike(1536, 1020));
+    set(kPostSharpenRadius, 900);
+    client->setPipeline(kPageFineAdjust, kPostSharpenAmount, -100, kCmdEffect, kQueued);
+    const cv::Mat shown = preview(kPageFineAdjust, {512, 340}, {});
+    ASSERT_TRUE(waitUntil([&] { return smallPreviews.last().cmdId == kCmdEffect; }));
+
+    cv::Mat reduced;
+    cv::resize(saved(kPageFineAdjust), reduced, shown.size(), 0, 0, cv::INTER_AREA);
+    EXPECT_LT(meanDifference(shown, reduced), 0.3);
+    EXPECT_LT(meanDifference(toMat(smallPreviews.last().image), reduced), 0.8);
 }
 
 TEST_F(Pages, GoOnShowingTheViewAfterAFullScreenRender)

@@ -58,7 +58,8 @@ constexpr Ids kRotateIds{kFastRotate, kPostRotate, kHdrRotate};
 } // namespace
 
 CAdjustThread::CAdjustThread(SPipelineLayout layout, EFamily family, bool bSmall)
-    : CPipelineThread(std::move(layout), bSmall), m_begin(engine().object("AlgorithmGlobalBegin"))
+    : CPipelineThread(std::move(layout), bSmall), m_begin(engine().object("AlgorithmGlobalBegin")),
+      m_sharpen(engine().object<CAlgorithmSmoothAndSharp>(kSharpenNode))
 {
     const auto column = static_cast<size_t>(family);
     for (const SValueRow& row : kValueRows) {
@@ -80,22 +81,18 @@ void CAdjustThread::init(CImageEntity& source)
         engine().object(kWhiteBalanceNode).work(true);
 }
 
-void CAdjustThread::setSmoothScale(QSize size)
-{
-    auto& sharpen = engine().object<CAlgorithmSmoothAndSharp>(kSharpenNode);
-    sharpen.m_iReferenceWidth = size.width();
-    sharpen.m_iReferenceHeight = size.height();
-}
-
 void CAdjustThread::setApplyTransParam(const SViewport& view)
 {
     const QRect place = placementOf(view, inputSize());
     CAlgorithmGlobalEnd::createTransformParam(place.x(), place.y(), place.width(), place.height());
+    m_sharpen.m_dScale = view.scaleIn(inputSize());
 }
 
 void CAdjustThread::resetApplyTransParam()
 {
     CAlgorithmGlobalEnd::createTransformParam(0, 0, 0, 0);
+    const int fullWidth = m_pFull ? m_pFull->getWidth() : 0;
+    m_sharpen.m_dScale = fullWidth > 0 ? double(engine().entity(kSourceName).getWidth()) / fullWidth : 1;
 }
 
 CAdjustThread::StepOutcome CAdjustThread::curveStep(const SOperateParam& param)

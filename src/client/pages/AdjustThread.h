@@ -4,6 +4,8 @@
 
 namespace ZOR {
 
+class CAlgorithmSmoothAndSharp;
+
 /// What the quick-adjust, fine-adjustment and HDR pages share: the adjustments inside the colour-map bracket,
 /// sharpening and the automatic white balance.
 class CAdjustThread : public CPipelineThread
@@ -11,7 +13,7 @@ class CAdjustThread : public CPipelineThread
 public:
     /// Also estimates the white balance, once.
     void init(CImageEntity& source) override;
-    void setSmoothScale(QSize size) override;
+    void setSmoothScale(const CImageEntity& full) override { m_pFull = &full; }
 
 protected:
     /// The three pages number the same adjustments differently.
@@ -28,6 +30,9 @@ private:
     StepOutcome whiteBalanceStep(const SOperateParam& param);
 
     CBaseObject& m_begin;
+    CAlgorithmSmoothAndSharp& m_sharpen;
+    /// Null in the full-size thread. A resize or a tone mapping changes its size while the thread lives.
+    const CImageEntity* m_pFull = nullptr;
 };
 
 } // namespace ZOR

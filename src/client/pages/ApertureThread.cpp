@@ -29,7 +29,7 @@ void CApertureThread::setApplyTransParam(const SViewport& view)
     const QRectF region = view.regionIn(whole);
     m_shift.setROIScale(static_cast<int>(region.x()), static_cast<int>(region.y()), static_cast<int>(region.width()),
                         static_cast<int>(region.height()), view.size.width(), view.size.height(), whole.width(),
-                        whole.height(), static_cast<float>(view.size.width() / region.width()), view.angle);
+                        whole.height(), static_cast<float>(view.scaleIn(whole)), view.angle);
     m_shift.markSourceChanged();
     m_shift.enableWork(true);
 }

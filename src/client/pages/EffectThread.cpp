@@ -1,7 +1,5 @@
 #include "client/pages/EffectThread.h"
 
-#include "nodes/creative/ViewportNode.h"
-
 namespace ZOR {
 namespace {
 
@@ -27,15 +25,12 @@ CEffectThread::CEffectThread(bool bSmall)
 
 void CEffectThread::setApplyTransParam(const SViewport& view)
 {
-    const QRect place = placementOf(view, inputSize());
-    for (const char* name : {kEffectNode, kVignetteNode, kFrameNode})
-        engine().object<CViewportNode>(name).setROIScale(place.x(), place.y(), place.width(), place.height());
+    placeNodes({kEffectNode, kVignetteNode, kFrameNode}, placementOf(view, inputSize()));
 }
 
 void CEffectThread::resetApplyTransParam()
 {
-    for (const char* name : {kEffectNode, kVignetteNode, kFrameNode})
-        engine().object<CViewportNode>(name).resetROIScale();
+    placeNodes({kEffectNode, kVignetteNode, kFrameNode}, {});
 }
 
 } // namespace ZOR

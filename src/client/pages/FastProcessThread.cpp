@@ -47,6 +47,21 @@ QRect CFastProcessThread::cropOf(const QVector<double>& values)
             std::max(static_cast<int>(values[3]), 1)};
 }
 
+void CFastProcessThread::setApplyTransParam(const SViewport& view)
+{
+    CAdjustThread::setApplyTransParam(view);
+    // A placed effect takes its automatic levels from the source, which is neither cropped nor adjusted.
+    const QSize whole = inputSize();
+    const bool showsAll = view.regionIn(whole).size().toSize() == whole;
+    placeNodes({kEffectNode, kFrameNode}, showsAll ? QRect() : placementOf(view, whole));
+}
+
+void CFastProcessThread::resetApplyTransParam()
+{
+    CAdjustThread::resetApplyTransParam();
+    placeNodes({kEffectNode, kFrameNode}, {});
+}
+
 CFastProcessThread::StepOutcome CFastProcessThread::cropStep(const SOperateParam& param)
 {
     if (param.vecDouble.size() < kRegionValues)

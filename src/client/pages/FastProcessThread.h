@@ -20,6 +20,8 @@ public:
     static QRect cropOf(const QVector<double>& values);
 
 private:
+    void setApplyTransParam(const SViewport& view) override;
+    void resetApplyTransParam() override;
     StepOutcome cropStep(const SOperateParam& param);
     StepOutcome resizeStep(const SOperateParam& param);
     /// Crops the source as it is now, and renders the view.

@@ -1,5 +1,6 @@
 #include "client/pages/PipelineThread.h"
 
+#include "nodes/creative/ViewportNode.h"
 #include "nodes/io/ROIMaker.h"
 
 #include <QVector4D>
@@ -233,6 +234,17 @@ CPipelineThread::Step CPipelineThread::indexStepOn(CBaseObject& node)
         setQuietly(node, kIndexKey, param.iValue);
         return renderFrom(node);
     };
+}
+
+void CPipelineThread::placeNodes(std::initializer_list<const char*> names, const QRect& place)
+{
+    for (const char* name : names) {
+        auto& node = engine().object<CViewportNode>(name);
+        if (place.isNull())
+            node.resetROIScale();
+        else
+            node.setROIScale(place.x(), place.y(), place.width(), place.height());
+    }
 }
 
 } // namespace ZOR

@@ -40,8 +40,9 @@ class CPipelineThread : public CWorkerThread
 public:
     /// Binds the scene to the client's picture. Call it before start().
     virtual void init(CImageEntity& source);
-    /// The size of the picture for which a sharpening radius is given. Call it before start().
-    virtual void setSmoothScale(QSize /*size*/) {}
+    /// Gives a small thread the full-size picture, in whose pixels a sharpening radius is given. Call it before
+    /// start().
+    virtual void setSmoothScale(const CImageEntity& /*full*/) {}
 
     // The pushes never wait. They return false when the command went to the latest-only slot.
     bool pushPipelineCmd(const SOperation& operation);
@@ -89,6 +90,8 @@ protected:
     /// Takes {effect id, frame id}. A new effect starts at full strength.
     Step effectStep();
     Step indexStepOn(CBaseObject& node);
+    /// Tells viewport nodes where the next render lies in the whole picture; null when it is the whole.
+    void placeNodes(std::initializer_list<const char*> names, const QRect& place);
 
     static SOutcome malformed() { return SOutcome::failure(QStringLiteral("The command has too few values")); }
 

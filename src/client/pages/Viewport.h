@@ -18,6 +18,9 @@ struct SViewport
         return {region.x(), region.y(), region.width() > 0 ? region.width() : pictureSize.width(),
                 region.height() > 0 ? region.height() : pictureSize.height()};
     }
+
+    /// Pixels of the preview to one pixel of the picture.
+    double scaleIn(QSize pictureSize) const { return size.width() / regionIn(pictureSize).width(); }
 };
 
 /// Where a preview lies in the whole picture: its top-left corner, and the size that the whole would have.

@@ -11,18 +11,8 @@ using namespace Qt::StringLiterals;
 namespace ZOR {
 namespace {
 
-constexpr int kSmallPreviewWidth = 512;
-constexpr int kSmallPreviewHeight = 340;
-
-/// One for each thread: the full-size threads of two pages can be rendering at the same time.
+/// One for each thread: a view and a small twin, or the views of two pages, can be rendering at the same time.
 thread_local std::optional<pixel::PTransform> g_trans;
-
-std::optional<pixel::PTransform> placementOf(cv::Size source)
-{
-    if (source.width <= kSmallPreviewWidth && source.height <= kSmallPreviewHeight)
-        return std::nullopt;
-    return g_trans;
-}
 
 } // namespace
 
@@ -57,9 +47,8 @@ EChain CAlgorithmGlobalEnd::process(const SJob& job)
     if (job.isBgr8() && map == pixel::ColorMap())
         return deliver(job, job.picture);
 
-    const std::optional<pixel::PTransform> placement = placementOf(job.size());
     pixel::UniqueImage result = pixel::createImage(job.size(), IPL_DEPTH_8U, 3);
-    if (!pixel::ptApplyMap(job.picture.get(), nullptr, result.get(), &map, placement ? &*placement : nullptr))
+    if (!pixel::ptApplyMap(job.picture.get(), nullptr, result.get(), &map, g_trans ? &*g_trans : nullptr))
         return EChain::Continue;
     return deliver(job, std::move(result));
 }

@@ -14,7 +14,7 @@ public:
 
     /// Tells the end nodes of this thread that their source is the region at (x0, y0) of a whole picture of x1 by y1,
     /// so that the lens corrections stay centred on that. An origin outside the picture, as with four zeros, means that
-    /// the source is the whole. Sources no larger than the small previews are always taken to be whole.
+    /// the source is the whole.
     static void createTransformParam(int x0, int y0, int x1, int y1);
 
 private:

@@ -35,7 +35,7 @@ EChain CAlgorithmSmoothAndSharp::process(const SJob& job)
     warnIfTargetDiffers(
         job, "Unmatching width or height when changing brightness! this will result in Degradation Of Performance");
 
-    const double radius = radiusFor(job.size());
+    const double radius = std::clamp(m_pdRadiusValue->get() / 100.0 * m_dScale, 0.0, 10.0);
     const int amount = std::clamp(m_piAmountValue->get(), -100, 100);
     if (!job.isBgr8() || !pixel::smoothFilterActs(radius, amount))
         return deliver(job, job.picture);
@@ -43,19 +43,6 @@ EChain CAlgorithmSmoothAndSharp::process(const SJob& job)
     pixel::UniqueImage result = job.blank();
     pixel::smoothInto(job.picture.get(), result.get(), radius, amount, std::clamp(m_piThresholdValue->get(), 0, 100));
     return deliver(job, std::move(result));
-}
-
-double CAlgorithmSmoothAndSharp::radiusFor(cv::Size source) const
-{
-    constexpr int kIconWidth = 128;
-
-    float scale = 1;
-    if (m_iReferenceWidth != 0 && m_iReferenceHeight != 0) {
-        scale = std::min(static_cast<float>(source.width) / static_cast<float>(m_iReferenceWidth),
-                         static_cast<float>(source.height) / static_cast<float>(m_iReferenceHeight));
-    }
-    const double radius = std::clamp(m_pdRadiusValue->get() / 100.0 * scale, 0.0, 10.0);
-    return source.width == kIconWidth ? radius * 0.1F : radius;
 }
 
 } // namespace ZOR

@@ -12,17 +12,15 @@ public:
 
     static const SNodeDescription& description();
 
-    TProperty<int>* m_pdRadiusValue = nullptr; ///< hundredths of a pixel of the full-size picture
+    TProperty<int>* m_pdRadiusValue = nullptr; ///< hundredths of a pixel of the working picture
     TProperty<int>* m_piAmountValue = nullptr;
     TProperty<int>* m_piThresholdValue = nullptr;
 
-    /// The size of the full-size picture, so that a reduced preview is filtered in proportion; 0 when unknown.
-    int m_iReferenceWidth = 0;
-    int m_iReferenceHeight = 0;
+    /// Pixels of the source to one pixel of the working picture, so that a preview is filtered in proportion.
+    double m_dScale = 1;
 
 private:
     EChain process(const SJob& job) override;
-    double radiusFor(cv::Size source) const;
 };
 
 using CAlgorithmSmoothAndSharpFactory = TNodeFactory<CAlgorithmSmoothAndSharp>;

@@ -136,21 +136,17 @@ TEST(Bracket, ValuesAreScaledAndClampedOnTheirWayToTheMap)
     }
 }
 
-TEST(Bracket, OnlyPicturesLargerThanTheSmallPreviewArePlacedInTheWhole)
+TEST(Bracket, PlacesARegionInTheWholeHoweverSmallItIs)
 {
-    for (const auto& [size, placed] : {std::pair(cv::Size(512, 340), false), std::pair(cv::Size(513, 340), true),
-                                       std::pair(cv::Size(512, 341), true)}) {
-        SCOPED_TRACE(size);
-        CBracket bracket(flatPicture(size.width, size.height, cv::Scalar::all(100)));
-        bracket.value("amount_value").init(100);
-        const auto corner = [&] { return int{bracket.render().at<cv::Vec3b>(0, 0)[0]}; };
+    CBracket bracket(flatPicture(300, 200, cv::Scalar::all(100)));
+    bracket.value("amount_value").init(100);
+    const auto corner = [&] { return int{bracket.render().at<cv::Vec3b>(0, 0)[0]}; };
 
-        // The region starts at the centre of the whole picture, where the lens takes no light.
-        CAlgorithmGlobalEnd::createTransformParam(1024, 1024, 2048, 2048);
-        EXPECT_NEAR(corner(), placed ? 100 : 185, 1);
-        CAlgorithmGlobalEnd::createTransformParam(0, 0, 0, 0);
-        EXPECT_NEAR(corner(), 185, 1);
-    }
+    // The region starts at the centre of the whole picture, where the lens takes no light.
+    CAlgorithmGlobalEnd::createTransformParam(1024, 1024, 2048, 2048);
+    EXPECT_NEAR(corner(), 100, 1);
+    CAlgorithmGlobalEnd::createTransformParam(0, 0, 0, 0);
+    EXPECT_NEAR(corner(), 185, 1);
 }
 
 TEST(Bracket, ReplacesTheTargetsPictureAndLeavesTheOldOneToItsReaders)

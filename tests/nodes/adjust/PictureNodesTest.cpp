@@ -177,10 +177,10 @@ TEST(SmoothAndSharpNode, ScalesItsRadiusToThePictureAndNeverAccumulates)
     const struct
     {
         int width;
-        cv::Size reference;
+        double scale;
         int hundredths;
         double radius;
-    } cases[]{{100, {0, 300}, 150, 1.5}, {100, {200, 400}, 800, 2}, {100, {}, 5000, 10}, {128, {}, 5000, 1}};
+    } cases[]{{100, 1, 150, 1.5}, {100, 0.25, 800, 2}, {100, 4, 800, 10}, {128, 1, 300, 3}};
     for (const auto& c : cases) {
         SCOPED_TRACE(c.radius);
         const cv::Mat photo = test::photoLike(c.width, 100);
@@ -190,8 +190,7 @@ TEST(SmoothAndSharpNode, ScalesItsRadiusToThePictureAndNeverAccumulates)
         CAdjustScene scene(photo);
         auto& node = scene.node<CAlgorithmSmoothAndSharp>(
             "AlgorithmSmoothAndSharp", {{"smoomthsp_radius_value", c.hundredths}, {"smoomthsp_threshold_value", 2}});
-        node.m_iReferenceWidth = c.reference.width;
-        node.m_iReferenceHeight = c.reference.height;
+        node.m_dScale = c.scale;
         node.m_piAmountValue->set(-150);
         EXPECT_EQ(largestDifference(scene.resultOf(node), pixel::viewOf(expected.get())), 0);
         node.m_piAmountValue->init(0);
