@@ -40,6 +40,25 @@ std::optional<cv::Size> readExrBox(QIODevice& file)
     return cv::Size(int(width), int(height));
 }
 
+/// Opens the file, goes to the contents of the chunk and gives their length.
+std::optional<qint64> findPngChunk(QIODevice& file, QByteArrayView wanted)
+{
+    if (!file.open(QIODevice::ReadOnly))
+        return {};
+    constexpr int kFirstChunk = 8;
+    constexpr int kChecksumLength = 4;
+    for (qint64 chunk = kFirstChunk; chunk < file.size() && file.seek(chunk);) {
+        const qint64 length = qbswap(readNumber<quint32>(file));
+        const QByteArray type = file.read(4);
+        if (length > file.bytesAvailable())
+            break;
+        if (type == wanted)
+            return length;
+        chunk = file.pos() + length + kChecksumLength;
+    }
+    return {};
+}
+
 QByteArray inflated(const QByteArray& packed)
 {
     constexpr uLongf kLongestProfile = 8'000'000;
@@ -117,26 +136,21 @@ std::optional<SRadianceSizeLine> findRadianceSizeLine(const QString& path)
                                  (line.captured(2) == "X" ? Transpose : 0)};
 }
 
+bool holdsItsPngChunks(const QString& path)
+{
+    QFile file(path);
+    return findPngChunk(file, "IEND").has_value();
+}
+
 QByteArray profileOfPng(const QString& path)
 {
     QFile file(path);
-    if (!file.open(QIODevice::ReadOnly))
+    const std::optional<qint64> length = findPngChunk(file, "iCCP");
+    if (!length)
         return {};
-    constexpr int kFirstChunk = 8;
-    constexpr int kChecksumLength = 4;
-    for (qint64 chunk = kFirstChunk; chunk < file.size() && file.seek(chunk);) {
-        const qint64 length = qbswap(readNumber<quint32>(file));
-        const QByteArray type = file.read(4);
-        if (type == "IDAT" || length > file.bytesAvailable())
-            break;
-        chunk = file.pos() + length + kChecksumLength;
-        if (type == "iCCP") {
-            readName(file);
-            file.skip(1); // The compression method, of which there is one.
-            return inflated(file.read(length));
-        }
-    }
-    return {};
+    readName(file);
+    file.skip(1); // The compression method, of which there is one.
+    return inflated(file.read(*length));
 }
 
 } // namespace codec

@@ -26,6 +26,9 @@ struct SRadianceSizeLine
 /// Nothing for a damaged header.
 std::optional<SRadianceSizeLine> findRadianceSizeLine(const QString& path);
 
+/// Whether no chunk claims more bytes than the file has left, which libpng would allocate and clear.
+bool holdsItsPngChunks(const QString& path);
+
 /// FreeImage writes a PNG's profile, but does not read it. Empty when there is none.
 QByteArray profileOfPng(const QString& path);
 

@@ -289,6 +289,8 @@ SPreview load(const QString& path, bool preview, int leastSide)
         return withOwnSize(loadBmpWithQt(source));
     case FIF_JPEG:
         return loadJpeg(source, flags, leastSide);
+    case FIF_PNG:
+        return holdsItsPngChunks(path) ? loadHeaderFirst(source, FIF_PNG, flags) : SPreview{};
     case FIF_TIFF:
         return withOwnSize(loadTiff(source));
     case FIF_HDR:

@@ -64,6 +64,8 @@ TEST_F(Layouts, EachTiffColourModelComesOutRight)
         {"twelve bits", pair(MinIsBlack, 1, 12, "fff555"), grey},
         {"deep grey with alpha", pair(MinIsBlack, 2, 16, "ffff 0000 5555 ffff"), grey},
         {"deep min-is-white", pair(MinIsWhite, 1, 16, "0000 aaaa"), grey},
+        {"grey that is called RGB", pair(Rgb, 1, 8, "ff 55"), grey},
+        {"a model that means nothing", pair(Rgb, 3, 8, "ffffff ff8000").shorts(262, {77}), orange},
         {"spare samples", pair(Rgb, 5, 8, "ffffff0102 ff80000304"), orange},
         {"half floats with alpha", pair(Rgb, 4, 16, "003c003c003c0000 003c003800000000").shorts(Numbers, {3}), orange},
         {"palette", pair(Indexed, 1, 1, "40").shorts(Palette, {65535, 65535, 65535, 32896, 65535, 0}), orange},

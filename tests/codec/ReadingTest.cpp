@@ -212,6 +212,7 @@ TEST_F(Reading, RefusesBadFilesAtOnce)
         {"cut.dng", cut(test::dngOf(photo))},
         {"huge.jpg", patched(jpeg, jpeg.indexOf("\xFF\xC0") + 5, "fde8 fde8")},
         {"huge.bmp", patched(bmp, 18, "204e0000 204e0000")},
+        {"huge-text.png", patched(test::encoded(photo, "PNG"), 33, "7f000000 74455874")},
         {"huge.gif", patched(kGif, kGif.indexOf(',') + 5, "ffff ffff")},
         {"huge.tif", test::tiffOf(photo).longs(256, {19000}).longs(257, {19000}).file()},
         {"huge.hdr", "#?RADIANCE\nFORMAT=32-bit_rle_rgbe\n\n-Y 19000 +X 19000\nabcd"},

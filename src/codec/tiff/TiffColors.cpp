@@ -29,10 +29,20 @@ bool holdsFloats(TIFF* file)
     return tiffField<uint16_t>(file, TIFFTAG_SAMPLEFORMAT) == SAMPLEFORMAT_IEEEFP;
 }
 
+/// Where the tag is missing or means nothing, the number of samples decides.
 int colorModelOf(TIFF* file)
 {
-    const int grey = bitsOf(file) == 1 ? PHOTOMETRIC_MINISWHITE : PHOTOMETRIC_MINISBLACK;
-    return tiffField<uint16_t>(file, TIFFTAG_PHOTOMETRIC, channelsOf(file) >= 3 ? PHOTOMETRIC_RGB : grey);
+    constexpr int kLinearRaw = 34892;
+    constexpr std::array kHighModels{PHOTOMETRIC_CFA, PHOTOMETRIC_LOGL, PHOTOMETRIC_LOGLUV, kLinearRaw};
+    const int model = tiffField<uint16_t>(file, TIFFTAG_PHOTOMETRIC, UINT16_MAX);
+    if (uint16_t channels = 0;
+        model == PHOTOMETRIC_RGB && TIFFGetField(file, TIFFTAG_SAMPLESPERPIXEL, &channels) && channels == 1)
+        return PHOTOMETRIC_MINISBLACK;
+    if (model <= PHOTOMETRIC_ITULAB || std::ranges::count(kHighModels, model) > 0)
+        return model;
+    if (channelsOf(file) >= 3)
+        return PHOTOMETRIC_RGB;
+    return bitsOf(file) == 1 ? PHOTOMETRIC_MINISWHITE : PHOTOMETRIC_MINISBLACK;
 }
 
 double whiteOf(const cv::Mat& samples)
