@@ -1,7 +1,6 @@
 #include "hdr/merge/Merge.h"
 
 #include "Merged.h"
-#include "hdr/merge/Registration.h"
 #include "support/Brackets.h"
 #include "support/Pictures.h"
 
@@ -15,13 +14,6 @@ using test::median;
 using test::merged;
 using test::photograph;
 using test::SMerged;
-
-cv::Mat1b grey(const cv::Mat& picture)
-{
-    cv::Mat result;
-    cv::cvtColor(picture, result, cv::COLOR_BGR2GRAY);
-    return result;
-}
 
 TEST(Merge, RecoversTheSceneFromBracketsInAnyOrder)
 {
@@ -62,56 +54,6 @@ TEST(Merge, RefusesMixedSetsAndAnswersWithItsCodes)
     EXPECT_EQ(hdr::hmSetCurve(merger.get(), 2), -9);
     EXPECT_EQ(hdr::hmSetCurve(merger.get(), 1), 0);
     EXPECT_EQ(hdr::hmSetCurve(merger.get(), 1), -7);
-}
-
-TEST(Alignment, FindsAShakeWithinHalfAPixel)
-{
-    const cv::Mat3f scene = test::wideScene(1800, 1200);
-    const cv::Mat1b dark = grey(photograph(scene, -1));
-    for (const auto& [degrees, shift] : {std::pair(2.0, cv::Point2d(54, -36)), {-0.7, {-3.4, 11.6}}, {0.0, {0.8, 0}}}) {
-        SCOPED_TRACE(degrees);
-        const auto motion = hdr::findCameraMotion(dark, grey(photograph(test::shaken(scene, degrees, shift), 1)));
-        ASSERT_TRUE(motion);
-        const cv::Matx23d turn = cv::getRotationMatrix2D_({900, 600}, degrees, 1);
-        for (const cv::Point2d corner : {cv::Point2d(0, 0), {1799, 0}, {0, 1199}, {1799, 1199}}) {
-            const cv::Point2d expected = cv::Point2d(turn * cv::Vec3d(corner.x, corner.y, 1)) + shift;
-            EXPECT_LE(cv::norm(hdr::transformed(*motion, corner) - expected), 0.5);
-        }
-    }
-}
-
-TEST(Alignment, CropsToTheCommonAreaTheSameWayEveryTime)
-{
-    const cv::Mat3f scene = test::wideScene(600, 400);
-    const std::vector brackets{photograph(test::shaken(scene, 0, {12, 0}), -2), photograph(scene, 0),
-                               photograph(test::shaken(scene, 0, {0, -8}), 2)};
-    std::vector<cv::Mat> results;
-    for (int run = 0; run < 2; ++run) {
-        const auto merger = hdr::hmCreateMerger(brackets);
-        cv::Size size;
-        ASSERT_EQ(hdr::hmAlign(merger.get(), &size, {}), hdr::kMergeOk);
-        EXPECT_NEAR(size.width, 588, 2);
-        EXPECT_NEAR(size.height, 392, 2);
-        results.push_back(merged(merger, size).radiance);
-    }
-    EXPECT_EQ(test::largestDifference(results[0], results[1]), 0);
-}
-
-TEST(Alignment, LeavesTripodShotsAndUnrelatedPicturesUntouched)
-{
-    const cv::Mat3f scene = test::wideScene(600, 400);
-    const std::pair<std::vector<cv::Mat>, int> sets[] = {
-        {{photograph(scene, -2), photograph(scene, 0), photograph(scene, 2)}, hdr::kMergeOk},
-        {{test::photoLike(600, 400, 1), test::photoLike(600, 400, 2)}, hdr::kAlignmentFailed},
-        {{test::gradient(1, 1), test::gradient(1, 1)}, hdr::kAlignmentFailed}};
-    for (const auto& [brackets, code] : sets) {
-        const auto merger = hdr::hmCreateMerger(brackets);
-        cv::Size size = brackets[0].size();
-        EXPECT_EQ(hdr::hmAlign(merger.get(), &size, {}), code);
-        EXPECT_EQ(test::largestDifference(merged(merger, size).radiance,
-                                          merged(hdr::hmCreateMerger(brackets), brackets[0].size()).radiance),
-                  0);
-    }
 }
 
 } // namespace

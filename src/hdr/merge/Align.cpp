@@ -1,70 +1,61 @@
 #include "hdr/merge/Merge.h"
 
 #include "hdr/merge/MergeData.h"
-#include "hdr/merge/Registration.h"
+#include "hdr/merge/align/Homography.h"
+#include "hdr/merge/align/Occlusions.h"
+#include "hdr/merge/align/Parallax.h"
+#include "hdr/merge/align/Placement.h"
+#include "hdr/merge/align/Warp.h"
 
-#include <opencv2/imgproc.hpp>
+#include <algorithm>
+#include <map>
 
 namespace hdr {
 namespace {
 
-constexpr int kMatchedProgress = 70;
+constexpr int kPlacedProgress = 50;
+constexpr int kMeasuredProgress = 80;
+/// A camera that moved its picture by less than this share of the diagonal stood on a tripod.
+constexpr double kLeastMotionByHand = 0.002;
+/// With this share of well-exposed samples a bracket would have matched, had it shown the same view.
+constexpr double kEnoughToMatch = 0.5;
 
-cv::Mat1b greyOf(const cv::Mat& picture)
-{
-    cv::Mat grey;
-    cv::cvtColor(picture, grey, cv::COLOR_BGR2GRAY);
-    if (grey.depth() != CV_8U)
-        grey.convertTo(grey, CV_8U, 1.0 / 257);
-    return grey;
-}
+/// By the index of the bracket.
+using Warps = std::map<size_t, SWarp>;
 
-/// For each bracket, the way to the reference. Each is matched with its neighbour, which looks most like it.
-std::optional<std::vector<cv::Matx33d>> motionsToReference(const MergeData& merger, const Progress& progress)
+/// Each bracket that moved is compared with its parent, once that is in register.
+Warps warpsOf(const std::vector<SBracket>& brackets, const std::vector<SPlacement>& placed)
 {
-    const size_t count = merger.brackets.size();
-    std::vector<cv::Matx33d> steps;
-    cv::Mat1b dark = greyOf(merger.brackets[0].pixels);
-    for (size_t index = 1; index < count; ++index) {
-        const cv::Mat1b bright = greyOf(merger.brackets[index].pixels);
-        const auto step = findCameraMotion(dark, bright);
-        if (!step)
-            return {};
-        steps.push_back(*step);
-        dark = bright;
-        report(progress, int(kMatchedProgress * index / (count - 1)));
+    const cv::Size size = brackets[0].pixels.size();
+    Warps warps;
+    std::map<size_t, cv::Mat> inRegister;
+    for (const auto& [bracket, parent, motion] : placed) {
+        const cv::Mat copy = workingCopy(brackets[bracket].pixels);
+        const cv::Rect whole({}, copy.size());
+        SWarp warp = SWarp{size, motion}.resized(copy.size());
+        inRegister[bracket] = warp.apply(copy, whole);
+        if (furthestMove(motion, size) > kLeastMotionByHand * std::hypot(size.width, size.height))
+            warp.parallax = findParallax(matchTones(inRegister[parent], inRegister[bracket]));
+        if (!warp.parallax.empty())
+            inRegister[bracket] = warp.apply(copy, whole);
+        fillOcclusions(inRegister[bracket], inRegister[parent], warp, whole);
+        warps[bracket] = warp.resized(size);
     }
-
-    const size_t reference = merger.reference();
-    std::vector<cv::Matx33d> motions(count, cv::Matx33d::eye());
-    for (size_t index = reference; index-- > 0;)
-        motions[index] = motions[index + 1] * steps[index];
-    for (size_t index = reference + 1; index < count; ++index)
-        motions[index] = motions[index - 1] * steps[index - 1].inv();
-    return motions;
+    return warps;
 }
 
-/// The upright rectangle that a moved picture still covers.
-cv::Rect coveredArea(const cv::Matx33d& motion, cv::Size size)
+/// The area that all of them cover. A bracket that would leave less than half of a side is given up.
+cv::Rect commonArea(Warps& warps, const std::vector<SPlacement>& placed, cv::Size size)
 {
-    const cv::Point2d topLeft = transformed(motion, {0, 0});
-    const cv::Point2d topRight = transformed(motion, cv::Point(size.width - 1, 0));
-    const cv::Point2d bottomLeft = transformed(motion, cv::Point(0, size.height - 1));
-    const cv::Point2d bottomRight = transformed(motion, cv::Point(size.width - 1, size.height - 1));
-    const int left = cvCeil(std::max(topLeft.x, bottomLeft.x));
-    const int top = cvCeil(std::max(topLeft.y, topRight.y));
-    return {left, top, cvFloor(std::min(topRight.x, bottomRight.x)) + 1 - left,
-            cvFloor(std::min(bottomLeft.y, bottomRight.y)) + 1 - top};
-}
-
-cv::Mat warped(const cv::Mat& picture, const cv::Matx33d& motion, const cv::Rect& crop)
-{
-    if (motion == cv::Matx33d::eye())
-        return picture(crop);
-    const cv::Matx33d intoCrop(1, 0, -crop.x, 0, 1, -crop.y, 0, 0, 1);
-    cv::Mat result;
-    cv::warpPerspective(picture, result, intoCrop * motion, crop.size(), cv::INTER_CUBIC, cv::BORDER_REPLICATE);
-    return result;
+    cv::Rect crop({}, size);
+    for (const SPlacement& placement : placed) {
+        const cv::Rect shared = crop & warps[placement.bracket].coveredArea();
+        if (warps.contains(placement.parent) && shared.width >= size.width / 2 && shared.height >= size.height / 2)
+            crop = shared;
+        else
+            warps.erase(placement.bracket);
+    }
+    return crop;
 }
 
 } // namespace
@@ -72,28 +63,40 @@ cv::Mat warped(const cv::Mat& picture, const cv::Matx33d& motion, const cv::Rect
 int hmAlign(MergeData* merger, cv::Size* size, const Progress& progress)
 {
     report(progress, 1);
-    const cv::Size whole = merger->brackets[0].pixels.size();
+    const std::vector<SBracket>& brackets = merger->brackets;
+    const cv::Size whole = brackets[0].pixels.size();
     // OpenCV warps with 16-bit coordinates.
     if (std::max(whole.width, whole.height) >= SHRT_MAX)
         return kAlignmentFailed;
-    const auto motions = motionsToReference(*merger, progress);
-    if (!motions)
-        return kAlignmentFailed;
 
-    cv::Rect crop({}, whole);
-    for (const cv::Matx33d& motion : *motions)
-        crop &= coveredArea(motion, whole);
-    if (crop.width < whole.width / 2 || crop.height < whole.height / 2)
+    const std::vector<SPlacement> placed =
+        placeBrackets(brackets, [&](int percent) { report(progress, 1 + percent * kPlacedProgress / 100); });
+    Warps warps = warpsOf(brackets, placed);
+    const cv::Rect crop = commonArea(warps, placed, whole);
+    if (warps.size() < std::min<size_t>(brackets.size(), 2))
         return kAlignmentFailed;
+    report(progress, kMeasuredProgress);
 
-    std::vector<cv::Mat> pictures;
-    for (size_t index = 0; index < motions->size(); ++index) {
-        pictures.push_back(warped(merger->brackets[index].pixels, (*motions)[index], crop));
-        report(progress, int(kMatchedProgress + (100 - kMatchedProgress) * (index + 1) / motions->size()));
+    std::vector<cv::Mat> pictures(brackets.size());
+    for (const auto& [bracket, parent, motion] : placed) {
+        if (const auto warp = warps.find(bracket); warp != warps.end()) {
+            pictures[bracket] = warp->second.apply(brackets[bracket].pixels, crop);
+            fillOcclusions(pictures[bracket], pictures[parent], warp->second, crop);
+        }
     }
+    if (std::ranges::all_of(placed, isStill, &SPlacement::motion)) {
+        for (size_t index = 0; index < brackets.size(); ++index) {
+            if (brackets[index].levels.wellExposedShare() < kEnoughToMatch)
+                pictures[index] = brackets[index].pixels;
+        }
+    }
+    std::erase_if(pictures, std::mem_fn(&cv::Mat::empty));
+    report(progress, 100);
+
+    const bool isComplete = warps.size() == brackets.size();
     merger->setPictures(pictures);
     *size = crop.size();
-    return kMergeOk;
+    return isComplete ? kMergeOk : kPartlyAligned;
 }
 
 } // namespace hdr

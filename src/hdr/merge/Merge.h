@@ -26,6 +26,7 @@ inline constexpr int kMergeOk = 0;
 inline constexpr int kNoResponseSet = -5;
 inline constexpr int kResponseAlreadySet = -7;
 inline constexpr int kUnknownResponse = -9;
+inline constexpr int kPartlyAligned = 253;
 inline constexpr int kAlignmentFailed = 254;
 
 /// Null unless the pictures have one size and are all 8-bit or all 16-bit BGR. They may come in any order, are only
@@ -33,7 +34,8 @@ inline constexpr int kAlignmentFailed = 254;
 Merger hmCreateMerger(const std::vector<cv::Mat>& images);
 
 /// Brings the pictures into register and gives the size of the area that all of them cover.
-/// On failure the pictures and `size` stay as they were.
+/// `kPartlyAligned`: some matched no other. They are left out, unless the rest show a still camera and they have too
+/// little in them to say otherwise. `kAlignmentFailed`: no two matched; the pictures and `size` stay as they were.
 int hmAlign(MergeData* merger, cv::Size* size, const Progress& progress);
 
 int hmSetCurve(MergeData* merger, unsigned id);
