@@ -2,6 +2,7 @@
 
 #include "support/Brackets.h"
 #include "support/codec/PictureFiles.h"
+#include "ui/common/Resources.h"
 #include "ui/pages/hdr/MergeHdrImageLabelWidget.h"
 #include "ui/pages/hdr/MergePhotoGrid.h"
 #include "ui/shell/flows/MergeSet.h"
@@ -9,6 +10,7 @@
 #include "ui/shell/strip/ThumbnailStrip.h"
 #include "ui/view/RenderViewWidget.h"
 
+#include <QLabel>
 #include <QProgressBar>
 
 #include <opencv2/imgproc.hpp>
@@ -101,6 +103,28 @@ protected:
 };
 
 } // namespace
+
+TEST_F(HdrJourney, SaysInTheUsersLanguageWhenAPhotoCouldNotBeAligned)
+{
+    const cv::Size size(600, 400);
+    const QStringList paths = brackets(size, 9);
+    resources::installTranslation(QLocale::Chinese);
+    QString words;
+    dialogs.improvise = [&](const QDialog& box) {
+        words = box.findChild<QLabel*>("noteWordsLabel")->text();
+        EXPECT_FALSE(shell().view->HDRIsVisible());
+        dialogs.expectNote(kNoteNotAligned);
+    };
+    merge(paths + QStringList{picture("white.png", cv::Mat3b(size, cv::Vec3b::all(255)))});
+    EXPECT_EQ(words, "部分照片无法对齐，请检查合成结果。");
+    EXPECT_NEAR(exported().cols, size.width - 18, 2);
+
+    words.clear();
+    click(NewHdr);
+    drop(paths);
+    start();
+    EXPECT_EQ(words, "");
+}
 
 TEST_F(HdrJourney, TickedBracketsAreAlignedMergedAndExportedAtFullSize)
 {

@@ -100,8 +100,13 @@ std::optional<SRadiance> CAlgorithmMerge::mergeBrackets(const std::vector<pixel:
     const auto reportAlignProgress = [this](int percent) { reportProgress(kAlignmentChannel, percent); };
     const auto reportmergeProgress = [this](int percent) { reportProgress(kMergeChannel, percent); };
     cv::Size size = brackets[0].size();
-    if (m_bAlign && brackets.size() > 1 && hdr::hmAlign(merger.get(), &size, reportAlignProgress) != hdr::kMergeOk)
-        warn("Can not align the images, merging them as they are");
+    const int aligned =
+        m_bAlign && brackets.size() > 1 ? hdr::hmAlign(merger.get(), &size, reportAlignProgress) : hdr::kMergeOk;
+    if (aligned != hdr::kMergeOk) {
+        warn(aligned == hdr::kPartlyAligned ? "Can not align all of the images"
+                                            : "Can not align the images, merging them as they are");
+        reportAlignProgress(kAlignmentIncomplete);
+    }
     hdr::hmSetCurve(merger.get(), hdr::kSrgbResponse);
 
     SRadiance radiance = createRadiance(size);

@@ -7,6 +7,9 @@
 
 namespace ZOR {
 
+/// Reported on the alignment channel, in place of a percentage, when a bracket could not be aligned.
+inline constexpr int kAlignmentIncomplete = -1;
+
 /// Merges the brackets of its source, or converts a float picture, into the radiance that tone mapping reads.
 /// A target that already holds a picture is left alone. Afterwards the source keeps only 1 x 1 stand-ins.
 class CAlgorithmMerge : public CPipelineNode

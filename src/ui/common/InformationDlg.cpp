@@ -2,6 +2,7 @@
 
 #include "ui/common/AnswerButtons.h"
 #include "ui/common/Resources.h"
+#include "ui/common/Theme.h"
 
 #include <QBoxLayout>
 #include <QLabel>
@@ -16,6 +17,8 @@ struct SNote
     const char* picture;
     bool isQuestion;
     const char* words;
+    /// The picture is only a sign, and the words are written beside it in the user's language.
+    bool isWritten = false;
 };
 
 // In the order of ENote.
@@ -39,18 +42,24 @@ constexpr std::array kNotes{
     SNote{"anthexpired", false, QT_TRANSLATE_NOOP("CInformationDlg", "The token is expired!")},
     SNote{"loadHDR", true, QT_TRANSLATE_NOOP("CInformationDlg", "Do you want to load this HDR image?")},
     SNote{"resizewrong", false, QT_TRANSLATE_NOOP("CInformationDlg", "Please input the right size!")},
+    SNote{"unaligned", false,
+          QT_TRANSLATE_NOOP("CInformationDlg", "Not all photos could be aligned. Please check the result."), true},
 };
 
 } // namespace
 
 CInformationDlg::CInformationDlg(QWidget* parent, const QString& text, int)
     : CFramelessDialog(parent, "InfomationDialog", "Other/infoWindowBg.png"), m_pNoteImageLabel(new QLabel(this)),
-      m_pYesButton(answerButton(this, "yes_btn", EAnswer::Yes)), m_pNoButton(answerButton(this, "no_btn", EAnswer::No)),
-      m_pOkButton(answerButton(this, "ok_btn", EAnswer::Ok))
+      m_pWordsLabel(new QLabel(m_pNoteImageLabel)), m_pYesButton(answerButton(this, "yes_btn", EAnswer::Yes)),
+      m_pNoButton(answerButton(this, "no_btn", EAnswer::No)), m_pOkButton(answerButton(this, "ok_btn", EAnswer::Ok))
 {
     m_pNoteImageLabel->setObjectName("noteImageLabel");
     m_pNoteImageLabel->setAccessibleName(text);
     m_pNoteImageLabel->setFixedSize(237, 47);
+    m_pWordsLabel->setObjectName("noteWordsLabel");
+    m_pWordsLabel->setGeometry(m_pNoteImageLabel->rect().adjusted(40, 0, 0, 0));
+    m_pWordsLabel->setFont(theme::font(13));
+    m_pWordsLabel->setWordWrap(true);
     m_pYesButton->setDefault(true);
 
     auto* buttons = new QHBoxLayout;
@@ -89,5 +98,6 @@ void CInformationDlg::setNoteImage(int note)
         return;
     m_iNote = note;
     m_pNoteImageLabel->setPixmap(resources::pixmap(QString("Other/attention_%1.png").arg(kNotes[note].picture)));
+    m_pWordsLabel->setText(kNotes[note].isWritten ? tr(kNotes[note].words) : QString());
     (isQuestion ? m_pYesButton : m_pOkButton)->setDefault(true);
 }

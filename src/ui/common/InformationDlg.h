@@ -22,6 +22,7 @@ enum ENote : int {
     kNoteTokenExpired = 13,
     kNoteLoadHdr = 14, ///< ?
     kNoteWrongSize = 15,
+    kNoteNotAligned = 16,
 };
 
 /// The message box. What it shows is a picture, chosen by `setNoteImage`; `exec()` gives 1 for OK and Yes.
@@ -47,6 +48,7 @@ signals:
 
 private:
     QLabel* m_pNoteImageLabel;
+    QLabel* m_pWordsLabel;
     QPushButton* m_pYesButton;
     QPushButton* m_pNoButton;
     QPushButton* m_pOkButton;

@@ -36,7 +36,7 @@ int answer(QDialog& dialog, const char* button, Qt::Key key = Qt::Key_Escape)
 TEST(MessageBox, EveryNoteHasItsPictureAndItsButtons)
 {
     CInformationDlg box(nullptr, {});
-    for (int note = 0; note <= 15; ++note) {
+    for (int note = 0; note <= kNoteNotAligned; ++note) {
         SCOPED_TRACE(note);
         box.setNoteImage(note);
         const bool asks = QList{3, 7, 9, 10, 14}.contains(note);
@@ -47,7 +47,7 @@ TEST(MessageBox, EveryNoteHasItsPictureAndItsButtons)
     box.setNoteImage(kNoteUpdate);
     EXPECT_EQ(answer(box, "yes_btn"), 1);
     EXPECT_EQ(answer(box, "no_btn"), 0);
-    box.setNoteImage(16);
+    box.setNoteImage(kNoteNotAligned + 1);
     EXPECT_EQ(visibleButtons(box), "");
     EXPECT_EQ(answer(box, nullptr), 0);
 }

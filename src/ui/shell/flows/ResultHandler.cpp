@@ -2,6 +2,7 @@
 
 #include "client/IPClient.h"
 #include "engine/image/ExifInfo.h"
+#include "nodes/hdr/AlgorithmMerge.h"
 #include "ui/common/PictureFormats.h"
 #include "ui/pages/hdr/HdrTab.h"
 #include "ui/pages/hdr/RawTab.h"
@@ -44,6 +45,15 @@ CResultHandler::CResultHandler(SShell& shell) : CShellPart(shell)
     connect(g_pClient, &CIPClient::updatePreview, this, &CResultHandler::onIPClientUpdateResultImg);
     connect(g_pClient, &CIPClient::updateFullScreenImage, this, &CResultHandler::onUpdateFullScreenImage);
     connect(g_pClient, &CIPClient::applyToColor, this, &CResultHandler::onIPClientApplyToColor);
+    connect(g_pClient, &CIPClient::pipelineInfo, this, &CResultHandler::onPipelineInfo);
+}
+
+void CResultHandler::onPipelineInfo(int cmdId, int channel, const QString& text)
+{
+    if (channel == kInfoImport)
+        m_bUnaligned = false;
+    else if (cmdId == kCmdMerge && channel == kInfoAlignment && text.toInt() == kAlignmentIncomplete)
+        m_bUnaligned = true;
 }
 
 void CResultHandler::onIPClientUpdateResultImg(int page, int cmdId, const QImage& image)
@@ -119,6 +129,8 @@ void CResultHandler::takeEdit(int cmdId, const QImage& image)
         break;
     default:
         showPreview(image);
+        if (std::exchange(m_bUnaligned, false))
+            showNote(kNoteNotAligned);
     }
 }
 

@@ -18,6 +18,7 @@ private:
     void onIPClientUpdateResultImg(int page, int cmdId, const QImage& image);
     void onUpdateFullScreenImage(int page, int cmdId, const QImage& image);
     void onIPClientApplyToColor(int page, int nextPage, int cmdId, const QImage& image);
+    void onPipelineInfo(int cmdId, int channel, const QString& text);
 
     void takeImport(int cmdId, const QImage& image);
     void takeEdit(int cmdId, const QImage& image);
@@ -25,4 +26,7 @@ private:
     void showPreview(const QImage& image);
     void showOnCanvas(const QImage& image);
     void showCurrentFileName();
+
+    /// Of the merge under way. The user is told once its picture is there to be looked at.
+    bool m_bUnaligned = false;
 };
