@@ -31,13 +31,16 @@ cv::Mat3f textured(cv::Size size, double light, unsigned seed)
 }
 
 /// A room with a window that only the darkest bracket holds, and a figure that takes `step` pixels each moment.
-Scene figureInRoom(cv::Rect start, int step, double light)
+/// Of its columns, one in `pitch` is solid.
+Scene figureInRoom(cv::Rect start, cv::Point step, double light, int pitch = 1)
 {
     return [=](int moment) {
         cv::Mat3f scene = test::wideScene(kSize.width, kSize.height) * 0.5;
         const cv::Rect window(40, 20, 520, 220);
         cv::Mat(textured(window.size(), 0.8, 2) + cv::Scalar::all(1.3)).copyTo(scene(window));
-        textured(start.size(), light, 3).copyTo(scene(start + cv::Point(step * moment, 0)));
+        const cv::Mat3f figure = textured(start.size(), light, 3);
+        for (int x = 0; x < start.width; x += pitch)
+            figure.col(x).copyTo(scene(start + step * moment).col(x));
         return scene;
     };
 }
@@ -89,11 +92,12 @@ TEST(GhostRemoval, TakesAWholeMotionFromTheBestBracketThatHoldsIt)
         const char* name;
         Scene scene;
         int moment;
-    } cases[] = {{"a bird crosses the window", figureInRoom({100, 60, 40, 40}, 170, 0.2), 0},
-                 {"a person walks before it", figureInRoom({200, 100, 110, 280}, 60, 0.15), 0},
-                 {"a person sways before it", figureInRoom({200, 100, 110, 280}, 2, 0.03), 2},
-                 {"a white coat passes below it", figureInRoom({200, 270, 90, 100}, 50, 2), 0},
-                 {"a cat leaves the sill's glare", figureInRoom({330, 200, 50, 70}, 100, 0.15), 0}};
+    } cases[] = {{"a bird crosses the window", figureInRoom({100, 60, 40, 40}, {170, 0}, 0.2), 0},
+                 {"a person walks before it", figureInRoom({200, 100, 110, 280}, {60, 0}, 0.15), 0},
+                 {"a person sways before it", figureInRoom({200, 100, 110, 280}, {2, 0}, 0.03), 2},
+                 {"a white coat passes below it", figureInRoom({200, 270, 90, 100}, {50, 0}, 2), 0},
+                 {"a cat leaps from the window into the shade", figureInRoom({220, 170, 40, 40}, {0, 85}, 0.08), 0},
+                 {"twigs swing before it", figureInRoom({100, 60, 60, 100}, {120, 0}, 0.05, 2), 0}};
     for (const auto& [name, scene, moment] : cases) {
         SCOPED_TRACE(name);
         const cv::Mat1f stops = stopsApart(merged(bracketsOf(scene), true).radiance, frozenAt(scene, moment), 9);
@@ -118,41 +122,41 @@ TEST(GhostRemoval, LeavesNoEdgeWhereTheBracketsChange)
 TEST(GhostRemoval, TakesOneBracketWholeWhenTheCameraMoved)
 {
     const auto scene = [](int moment) {
-        cv::Mat3f seen = test::shaken(textured(kSize, 0.8, 4), 0, {40.0 * moment, 25.0 * moment});
+        cv::Mat3f seen(kSize);
+        for (int x = 0; x < seen.cols; ++x)
+            seen.col(x) = cv::Vec3f::all(1.1F + std::sin(float(x + 20 * moment) / 10));
         // Too faint to count as motion by itself.
-        seen(cv::Rect(0, 150, 600, 100)) = cv::Vec3f::all(0.12F);
-        seen(cv::Rect(100 + 150 * moment, 185, 100, 30)) *= 0.8;
+        seen(cv::Rect(0, 0, 600, 100)) = cv::Vec3f::all(0.16F);
+        seen(cv::Rect(100 + 150 * moment, 15, 100, 30)) *= 1.2;
         return seen;
     };
-    const cv::Mat3f band = merged(bracketsOf(scene), true).radiance(cv::Rect(0, 190, 600, 20));
-    const auto isMarked = [&](int left) {
-        return median(band.colRange(left, left + 100)) < 0.96 * median(band.colRange(0, 90));
-    };
-    EXPECT_EQ(std::ranges::count_if(std::array{100, 250, 400}, isMarked), 1);
+    const cv::Mat3f band = merged(bracketsOf(scene), true).radiance(cv::Rect(0, 20, 600, 20));
+    EXPECT_GT(median(band.colRange(100, 200)), 1.15 * median(band.colRange(0, 90)));
+    EXPECT_LT(median(band.colRange(250, 350)), 1.05 * median(band.colRange(0, 90)));
 }
 
 TEST(GhostRemoval, KeepsStillShadowsClean)
 {
-    const cv::Rect hull(200, 260, 180, 60);
+    const cv::Rect hull(200, 260, 180, 40);
     const auto boatOn = [&](bool isRippled) {
         return [=](int moment) {
             cv::Mat3f scene = test::wideScene(kSize.width, kSize.height);
             for (int y = 200; y < scene.rows; ++y)
-                scene.row(y) = cv::Vec3f::all(1.2F + std::sin(float(y) / 6 + float(isRippled ? 2 * moment : 0)));
-            textured(hull.size(), 0.01, 3).copyTo(scene(hull));
+                scene.row(y) = cv::Vec3f::all(1.1F + std::sin(float(y) / 6 + float(isRippled ? 2 * moment : 0)));
+            textured(hull.size(), 0.006, 3).copyTo(scene(hull));
             return scene;
         };
     };
     for (const bool isRippled : {false, true}) {
         const cv::Mat1f stops =
             stopsApart(merged(bracketsOf(boatOn(isRippled)), true).radiance, frozenAt(boatOn(isRippled), 0), 1);
-        EXPECT_LT(cv::mean(stops(hull))[0], 0.1) << isRippled;
+        EXPECT_LT(cv::mean(stops(hull))[0], 0.05) << isRippled;
     }
 }
 
 TEST(GhostRemoval, GivesTheSameBytesOnOneCoreAndTakesAnySize)
 {
-    const auto brackets = bracketsOf(figureInRoom({200, 100, 110, 280}, 20, 0.03));
+    const auto brackets = bracketsOf(figureInRoom({200, 100, 110, 280}, {20, 0}, 0.03));
     const cv::Mat3f onAll = merged(brackets, true).radiance;
     const int threads = cv::getNumThreads();
     cv::setNumThreads(0);

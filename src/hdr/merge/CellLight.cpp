@@ -20,7 +20,6 @@ constexpr float kHarmlessShift = 0.25F;
 
 using Packed = CCellLights::Packed;
 constexpr int kMost = 3;
-constexpr int kLeastInverse = 6;
 constexpr int kMostInverse = 7;
 constexpr int kClipped = 9;
 
@@ -42,7 +41,8 @@ cv::Mat_<Packed> measured(const cv::Mat& picture, const SExposure& exposure, int
         const float least = lightOf(std::max(level - kMargin, 0));
         const float most = lightOf(std::min(level + kMargin, kWhite));
         // The inverse of a dark sample is mostly noise, and a camera's shoulder hides more light the nearer to white.
-        const float leastInverse = pixel::smoothStep(1, 0.85F, value) / std::max(most, lightOf(kWhite / 4));
+        const float leastInverse =
+            kInverseSlack * pixel::smoothStep(1, 0.85F, value) / std::max(most, lightOf(kWhite / 4));
         levels.push_back({least, most, leastInverse, 1 / std::max(least, 1 / kUnbounded), clipping(value)});
     }
     return meanOverCells<Packed>(picture.size(), cellSide, [&](int y, int x, Packed& sum) {
@@ -76,7 +76,6 @@ CCellLights::CCellLights(const cv::Mat& picture, const SExposure& exposure, int 
             }
             if (cell[kClipped] > kFewClipped)
                 std::fill_n(cell.val + kMost, 3, kUnbounded);
-            cell[kLeastInverse] *= cell[kClipped] > kFewClipped ? kInverseSlack : 0;
         }
     });
 }

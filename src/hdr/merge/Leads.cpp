@@ -9,6 +9,8 @@ namespace {
 
 // What a cell costs when its motion is taken from a bracket. A cell that is all noise costs 1.
 
+/// A brighter bracket would do, and is what the surroundings are mostly made of.
+constexpr float kDarkerCost = 0.07F;
 /// Clipped, but a darker bracket can stand in, at a small risk of showing something else.
 constexpr float kBorrowedCost = 0.2F;
 /// Clipped, and hidden in the darker brackets. A sliver is patched unnoticed, but a broad patch is a ghost itself.
@@ -59,6 +61,8 @@ std::vector<double> costsOf(const std::vector<CCellLights>& brackets, const SMot
         const SCellLight light = brackets[lead][cell];
         costs[labels[cell]] += noiseCost(light.value) + kBorrowedCost * light.clipped +
                                std::min(costPerDepth * depth[0][cell], kMostHiddenCost);
+        if (lead + 1 < std::ssize(brackets))
+            costs[labels[cell]] += kDarkerCost * (1 - brackets[lead + 1][cell].clipped);
     }
     return costs;
 }

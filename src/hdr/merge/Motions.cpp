@@ -4,8 +4,6 @@
 
 #include <opencv2/imgproc.hpp>
 
-#include <span>
-
 namespace hdr {
 namespace {
 
@@ -62,6 +60,15 @@ bool isEverywhere(const cv::Mat1b& moved)
     return cv::countNonZero(ninths > 255 * kLeastShare) >= 8 && cv::mean(ninths)[0] > 255 / 2.0;
 }
 
+/// Grows the larger regions until they touch the specks beside them, which are most likely pieces of them.
+cv::Mat1b withSpecksAttached(const cv::Mat1b& moved)
+{
+    const SParts parts(moved);
+    cv::Mat1b grown = parts.where([&](int part) { return parts.area(part) > speckArea(moved.size()); });
+    cv::dilate(grown, grown, square(cellsIn(25, moved.size())));
+    return grown | moved;
+}
+
 struct SRegion
 {
     cv::Rect box;
@@ -109,13 +116,16 @@ SMotions findMotions(const std::vector<CCellLights>& brackets)
     if (isEverywhere(moved))
         moved = 255;
 
-    const SParts parts(moved);
-    std::vector<SRegion> regions;
-    for (int part = 1; part < parts.count; ++part)
-        regions.push_back({parts.box(part), parts.area(part), std::vector<cv::Vec3f>(brackets.size())});
+    const SParts parts(withSpecksAttached(moved));
+    std::vector<SRegion> regions(parts.count - 1, {{}, 0, std::vector<cv::Vec3f>(brackets.size())});
     for (int cell = 0; cell < moved.rows * moved.cols; ++cell) {
-        for (size_t index = 0; moved[0][cell] && index < brackets.size(); ++index)
-            regions[parts.labels[0][cell] - 1].light[index] += brackets[index][cell].least;
+        if (!moved[0][cell])
+            continue;
+        SRegion& region = regions[parts.labels[0][cell] - 1];
+        region.box |= cv::Rect(cell % moved.cols, cell / moved.cols, 1, 1);
+        ++region.area;
+        for (size_t index = 0; index < brackets.size(); ++index)
+            region.light[index] += brackets[index][cell].least;
     }
 
     std::vector<int> motionOf;
@@ -123,8 +133,10 @@ SMotions findMotions(const std::vector<CCellLights>& brackets)
         return areOneMotion(first, second, speck);
     };
     SMotions motions{parts.labels, regions.empty() ? 0 : cv::partition(regions, motionOf, belongTogether), changed};
-    for (int& label : std::span(motions.labels[0], moved.total()))
-        label = label > 0 ? motionOf[label - 1] + 1 : 0;
+    forEachCell(moved.size(), [&](int cell) {
+        int& label = motions.labels[0][cell];
+        label = moved[0][cell] ? motionOf[label - 1] + 1 : 0;
+    });
     return motions;
 }
 
