@@ -4,8 +4,9 @@
 #include "support/ui/Input.h"
 
 #include <QApplication>
-#include <QProcess>
 #include <QToolButton>
+
+#include <cstdlib>
 
 namespace {
 
@@ -15,12 +16,12 @@ constexpr double kScale = 1.5;
 void repeatAtScale()
 {
     const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
-    QProcess process;
-    process.setProcessChannelMode(QProcess::MergedChannels);
-    process.start("env", {QString("QT_SCALE_FACTOR=%1").arg(kScale), QCoreApplication::applicationFilePath(),
-                          QString("--gtest_filter=%1.%2").arg(test.test_suite_name(), test.name())});
-    EXPECT_TRUE(process.waitForFinished(-1) && process.exitStatus() == QProcess::NormalExit && process.exitCode() == 0)
-        << process.readAll().constData();
+    const QString command = QString("QT_SCALE_FACTOR=%1 /proc/%2/exe --gtest_filter=%3.%4")
+                                .arg(kScale)
+                                .arg(QCoreApplication::applicationPid())
+                                .arg(test.test_suite_name(), test.name());
+    // After a QProcess, the thread sanitizer loses track of the threads that are running.
+    EXPECT_EQ(std::system(qPrintable(command)), 0);
 }
 
 } // namespace

@@ -254,19 +254,19 @@ TEST_F(Updater, FinishesAnInterruptedPacketOnTheNextTry)
 {
     const QByteArray raised = "[Main]\n" + settings("1.0.2", signer.publicKey()) + QByteArray(200'000, '\n');
     const QByteArray editor(100'000, 'e');
-    publish("/two",
-            packet(kSecond, addRecord("./config//version.cfg", raised) + modifyRecord("data", chunk(4, "ab")) +
-                                addRecord("bin/Special.bat", "echo ran >> log") + addRecord("bin/editor", editor)));
-    const auto expectAnotherTry = [](const char* obstacle) {
+    publish("/two", packet(kSecond, addRecord("./config//version.cfg", raised) + modifyRecord("data", chunk(4, "ab")) +
+                                        addRecord("bin/tmp.app", "next") + addRecord("bin/editor", editor)));
+    const auto expectAnotherTry = [&](const char* obstacle) {
         EXPECT_EQ(outcome(), kFailed) << obstacle;
         EXPECT_EQ(net::get_setting("Version"), "1.0.0") << obstacle;
         // As the editor does when it is started in between.
-        net::runPendingScript();
+        net::installPendingUpdater();
+        EXPECT_EQ(file("bin/update"), "") << obstacle;
     };
 
-    const QString receipt = platform::settingsPath("Special.bat.sha256");
+    const QString receipt = platform::settingsPath("tmp.app.sha256");
     ASSERT_TRUE(QDir().mkdir(receipt));
-    expectAnotherTry("the script cannot be vouched for");
+    expectAnotherTry("the new updater cannot be vouched for");
     QDir().rmdir(receipt);
     for (const auto& [room, obstacle] :
          {std::pair{50'000, "the editor is too large"}, {150'000, "the version file is too large"}}) {
@@ -278,7 +278,8 @@ TEST_F(Updater, FinishesAnInterruptedPacketOnTheNextTry)
     EXPECT_EQ(outcome(), kLatest);
     EXPECT_TRUE(file("bin/editor") == editor);
     EXPECT_EQ(file("data"), "0123ab6789");
-    EXPECT_EQ(file("bin/log"), "ran\n");
+    net::installPendingUpdater();
+    EXPECT_EQ(file("bin/update"), "next");
 }
 
 TEST_F(Updater, TakesTheButtonEscapeAndACloseAsACancel)
