@@ -248,11 +248,13 @@ Bitmap loadRadiance(CSource& source)
     const std::optional<SRadianceSizeLine> line = findRadianceSizeLine(source.path());
     if (!line)
         return {};
+    if (line->flip == 0)
+        return loadHeaderFirst(source, FIF_HDR, 0).bitmap;
     source.substitute(line->firstAxis, "-Y");
     source.substitute(line->secondAxis, "+X");
-    Bitmap stored = loadHeaderFirst(source, FIF_HDR, 0).bitmap;
-    if (!stored || line->flip == 0)
-        return stored;
+    const Bitmap stored = loadHeaderFirst(source, FIF_HDR, 0).bitmap;
+    if (!stored)
+        return {};
     // A bitmap's rows are upside down already.
     return bitmapOf(upright(scanLinesOf(stored.get(), CV_32FC3), line->flip ^ MirrorRows), EOrder::Rgb);
 }
