@@ -28,6 +28,7 @@ namespace {
 
 constexpr int kDefaultEventCount = 600;
 constexpr int kLongRunEventCount = 10000;
+constexpr int kPagesInARow = 3;
 constexpr int kMenuPatienceMs = 500;
 constexpr int kRememberedEvents = 25;
 
@@ -114,6 +115,8 @@ protected:
             dialogs.expectNote(ENote(box->note()), !isQuestion ? Ok : choice == Yes ? Yes : No);
             if (box->note() == kNoteSaved)
                 noteExport();
+            if (box->note() == kNoteSaveFailed)
+                exportPath.clear();
             // A merge that fails has made nothing to lose.
             mayLoseWork |= box->note() == kNoteSaved || (box->note() == kNoteCannotLoad && shell().tab() == kTabHdr);
         } else if (const auto* chooser = qobject_cast<const QFileDialog*>(&dialog)) {
@@ -266,28 +269,44 @@ protected:
         clickOn(test::child(centre(), "startMergeHDRPushButton"));
     }
 
-    /// Nor does it often carry one picture through several pages and exports.
-    void workOnThePicture()
+    /// Nor does it carry one picture through several pages and exports. The questions are still answered at random.
+    void workThroughSomePages()
     {
-        const QList<QSlider*> sliders = panel().findChildren<QSlider*>("saturationSlider");
-        const QList<QAbstractButton*> operators = panel().findChildren<QAbstractButton*>("EnhancerRadioButton");
-        const int step = below(10);
-        if (!shell().state.hasPicture && shell().tab() == kTabDevelop) {
-            note("develop");
-            shell().opener->openFile({files.last()});
-        } else if (step < 3) {
-            type(*window, "Ctrl+Shift+S");
-        } else if (step < 5) {
-            const EToolTab tab = oneOf<EToolTab>({kTabQuickAdjust, kTabQuickAdjust, kTabEffects, kTabTiltShift,
-                                                  kTabColorSplash, kTabFineAdjust, kTabHdr, kTabDevelop});
-            note(QString("go to tab %1").arg(tab));
-            shell().commands->moduleAction(tab)->trigger();
-        } else if (step < 7 && !operators.isEmpty()) {
-            clickOn(*operators.first());
-        } else if (shell().state.hasPicture && !sliders.isEmpty()) {
-            note("saturation");
-            test::dragSlider(panel(), "saturationSlider", below(200) - 100);
+        for (int page = 0; page < kPagesInARow; ++page) {
+            if (shell().tab() == kTabDevelop && !shell().state.hasPicture)
+                stepPatiently("develop", [this] { shell().opener->openFile({files.last()}); });
+            if (shell().view->HDRIsVisible())
+                stepPatiently("a set", [this] { mergeTwoPhotos(); });
+            stepPatiently("edit", [this] { editThePicture(); });
+            if (below(2))
+                stepPatiently("export", [this] { shell().commands->action(Export)->trigger(); });
+            const auto tab = oneOf<EToolTab>({kTabQuickAdjust, kTabQuickAdjust, kTabEffects, kTabEffects, kTabTiltShift,
+                                              kTabColorSplash, kTabFineAdjust, kTabHdr, kTabDevelop});
+            stepPatiently("change page", [&] { shell().commands->moduleAction(tab)->trigger(); });
         }
+    }
+
+    void editThePicture()
+    {
+        if (!shell().state.hasPicture)
+            return;
+        if (auto* enhancer = panel().findChild<QWidget*>("EnhancerRadioButton"); enhancer && below(2))
+            clickOn(*enhancer);
+        else if (panel().findChild<QSlider*>("saturationSlider"))
+            test::dragSlider(panel(), "saturationSlider", below(200) - 100);
+        else if (shell().tab() == kTabEffects)
+            panel().findChild<QSlider*>()->setValue(below(100));
+        else
+            useAControlOf(panel());
+    }
+
+    void stepPatiently(const QString& name, const std::function<void()>& step)
+    {
+        if (HasFailure() || otherWindow())
+            return;
+        ++events;
+        note(name);
+        watch(step);
     }
 
     /// No button leads to these.
@@ -322,8 +341,6 @@ protected:
             useAControlOf(*other);
         } else if (kind < 10 && shell().view->HDRIsVisible() && !shell().isBusy()) {
             mergeTwoPhotos();
-        } else if (!other && !shell().isBusy() && below(4) == 0) {
-            workOnThePicture();
         } else if (kind < 35) {
             useAControlOf(panel());
         } else if (kind < 55) {
@@ -347,6 +364,20 @@ protected:
         }
         turned |= angle != shell().view->m_iRotateAngle;
         QCoreApplication::processEvents();
+    }
+
+    /// Checks the window once it has come to rest after `use`.
+    void watch(const std::function<void()>& use)
+    {
+        const bool hadWork = window->isWindowModified();
+        mayLoseWork = false;
+        use();
+        settle();
+
+        EXPECT_TRUE(!hadWork || window->isWindowModified() || mayLoseWork);
+        if (!window->findChild<CCompareSrcWidget*>()->isVisible())
+            expectASoundWindow();
+        expectNothingToLoseWithoutAQuestion();
     }
 
     void expectNothingToLoseWithoutAQuestion()
@@ -401,16 +432,12 @@ TEST_F(RandomUse, NeverHangsAndNeverLosesWorkUnasked)
     const int wanted = qEnvironmentVariableIntValue("SOLVANE_RANDOM_EVENTS");
     openFolder(folder.path("in"));
     while (events < (wanted > 0 ? wanted : kDefaultEventCount) && !HasFailure()) {
-        const bool hadWork = window->isWindowModified();
-        mayLoseWork = false;
-        for (int burst = below(4); burst >= 0; --burst)
-            act();
-        settle();
-
-        EXPECT_TRUE(!hadWork || window->isWindowModified() || mayLoseWork);
-        if (!window->findChild<CCompareSrcWidget*>()->isVisible())
-            expectASoundWindow();
-        expectNothingToLoseWithoutAQuestion();
+        watch([this] {
+            for (int burst = below(4); burst >= 0; --burst)
+                act();
+        });
+        if (below(15) == 0)
+            workThroughSomePages();
     }
     for (const auto& [place, count] : reached.asKeyValueRange())
         RecordProperty(place.toStdString(), count);
