@@ -26,7 +26,7 @@
     <message><source>The token is expired!</source><translation>授权已过期！</translation></message>
     <message><source>Do you want to load this HDR image?</source><translation>要加载这张HDR图片吗？</translation></message>
     <message><source>Please input the right size!</source><translation>请输入正确的尺寸！</translation></message>
-    <message><source>Not all photos could be aligned. Please check the result.</source><translation>部分照片无法对齐，请检查合成结果。</translation></message>
+    <message><source>Not all photos could be aligned. Please check the result.</source><translation>部分照片无法对齐，请检查结果。</translation></message>
 </context>
 <context>
     <name>IsSave</name>

@@ -116,7 +116,7 @@ TEST_F(HdrJourney, SaysInTheUsersLanguageWhenAPhotoCouldNotBeAligned)
         dialogs.expectNote(kNoteNotAligned);
     };
     merge(paths + QStringList{picture("white.png", cv::Mat3b(size, cv::Vec3b::all(255)))});
-    EXPECT_EQ(words, "部分照片无法对齐，请检查合成结果。");
+    EXPECT_EQ(words, "部分照片无法对齐，请检查结果。");
     EXPECT_NEAR(exported().cols, size.width - 18, 2);
 
     words.clear();

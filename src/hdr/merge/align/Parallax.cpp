@@ -111,7 +111,7 @@ private:
 
     float trustIn(cv::Point cell) const { return pixel::smoothStep(0.5F, 0.9F, m_likeness(cell)); }
 
-    void attempt(cv::Point cell, cv::Vec2f offset, float leastGain)
+    void attempt(cv::Point cell, const cv::Vec2f& offset, float leastGain)
     {
         if (const float alike = likeness(cell, offset); alike > m_likeness(cell) + leastGain) {
             m_likeness(cell) = alike;
@@ -120,7 +120,7 @@ private:
     }
 
     /// The correlation of a cell's window with the moving picture at an offset.
-    float likeness(cv::Point cell, cv::Vec2f offset) const
+    float likeness(cv::Point cell, const cv::Vec2f& offset) const
     {
         const cv::Point corner = (cell + cv::Point(1, 1)) * kCell;
         const cv::Point whole(cvFloor(offset[0]), cvFloor(offset[1]));
