@@ -182,3 +182,16 @@ TEST_F(ControlsJourney, ASlidersAnswerDoesNotEndTheWaitForAnEnhancementOrAnEffec
     EXPECT_EQ(answersDuringWaitOf([&] { QTest::mouseClick(effect, Qt::LeftButton); }),
               (QList<int>{ZOR::kCmdRender, ZOR::kCmdEffect}));
 }
+
+TEST_F(ControlsJourney, ALaterPreviewDoesNotTakeThePlaceOfTheOneThatAResetWaitsFor)
+{
+    openPhoto();
+    switchTo(kTabFineAdjust);
+    test::dragSlider(panel(), "brightnessSlider", 40);
+    dialogs.expectApplyQuestion(EAnswer::Yes);
+    switchTo(kTabQuickAdjust);
+    answersDuringWaitOf([&] {
+        shell().commands->action(ResetAll)->trigger();
+        shell().view->setFitScale();
+    });
+}

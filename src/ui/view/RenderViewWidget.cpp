@@ -119,9 +119,11 @@ void CRenderViewWidget::requestPreview(const QRectF& region, const QSizeF& size,
     if (!g_pClient)
         return;
     const double density = devicePixelRatioF();
+    // The window waits for the answer with any other id, so a later preview must not replace that one.
+    const bool droppable = iCmdId == ZOR::kCmdPreview;
     g_pClient->getPreview(m_pHost->getToolPage(), size.width() * density, size.height() * density, region.x() * m_dSkip,
                           region.y() * m_dSkip, region.width() * m_dSkip, region.height() * m_dSkip, m_dScale * density,
-                          m_iRotateAngle, iCmdId, ZOR::kDroppable);
+                          m_iRotateAngle, iCmdId, droppable);
 }
 
 void CRenderViewWidget::setCurrentShowImg(const QImage& image, bool compose)
