@@ -43,11 +43,12 @@ void CColorGroup::onAutoWhiteBalance()
     context().markChanged();
 }
 
-// Only a move converts. Neither view gives the other back exactly, and a channel's slider cuts off what exceeds it.
+// Only a move converts, for neither view gives the other back exactly.
 void CColorGroup::onMoved(CSliderRow& row)
 {
     if (isChannel(row)) {
         resetButton()->setEnabled(true);
+        m_cutOff.remove(&row);
         colorRGBChange();
     } else {
         CSliderGroup::onMoved(row);
@@ -65,18 +66,36 @@ void CColorGroup::onTyped(CSliderRow&)
     insertColorStatus();
 }
 
+void CColorGroup::showRecorded()
+{
+    CSliderGroup::showRecorded();
+    for (const ERow channel : {Red, Green, Blue})
+        showChannel(*rows()[channel], recordedValue(*rows()[channel]));
+}
+
+void CColorGroup::showChannel(CSliderRow& row, int value)
+{
+    row.showValue(value);
+    m_cutOff[&row] = value - row.value();
+}
+
+int CColorGroup::wholeValue(const CSliderRow& row) const
+{
+    return row.value() + m_cutOff.value(&row);
+}
+
 void CColorGroup::colorTempTintChange()
 {
     const auto [red, green, blue] = channelOffsetsOf(shownBalance());
-    rows()[Red]->showValue(red);
-    rows()[Green]->showValue(green);
-    rows()[Blue]->showValue(blue);
+    showChannel(*rows()[Red], red);
+    showChannel(*rows()[Green], green);
+    showChannel(*rows()[Blue], blue);
 }
 
 // The channels stay where the user put them, although the pair would convert back to other values.
 void CColorGroup::colorRGBChange()
 {
-    applyBalance(balanceOf({rows()[Red]->value(), rows()[Green]->value(), rows()[Blue]->value()}));
+    applyBalance(balanceOf({wholeValue(*rows()[Red]), wholeValue(*rows()[Green]), wholeValue(*rows()[Blue])}));
 }
 
 bool CColorGroup::applyBalance(SColorBalance balance)
@@ -94,7 +113,7 @@ void CColorGroup::insertColorStatus()
 {
     SState after;
     for (const CSliderRow* row : rows())
-        after.values[row] = row->value();
+        after.values[row] = wholeValue(*row);
     after.resetEnabled = resetButton()->isEnabled();
     if (context().table.rules.skipsUnchangedColor && after == recorded())
         return;

@@ -3,6 +3,8 @@
 #include "ui/adjust/ColorBalance.h"
 #include "ui/adjust/SliderGroup.h"
 
+#include <QHash>
+
 /// White balance. Temperature and tint are what the pipeline takes; red, green and blue are a second
 /// view of the same two values, so moving any of the five moves others and a step holds them all.
 class CColorGroup : public CSliderGroup
@@ -21,8 +23,11 @@ protected:
     void onMoved(CSliderRow& row) override;
     void onReleased(CSliderRow& row) override;
     void onTyped(CSliderRow& row) override;
+    void showRecorded() override;
 
 private:
+    void showChannel(CSliderRow& row, int value);
+    int wholeValue(const CSliderRow& row) const;
     void colorTempTintChange();
     void colorRGBChange();
     bool applyBalance(SColorBalance balance);
@@ -31,4 +36,8 @@ private:
     void setColorValue();
     void sendBalance();
     SColorBalance shownBalance() const;
+
+    /// What a channel has beyond the end of its slider. It counts until that slider is moved, or the smallest step of
+    /// another channel would take it out of the picture.
+    QHash<const CSliderRow*, int> m_cutOff;
 };

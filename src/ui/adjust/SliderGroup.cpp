@@ -102,10 +102,9 @@ void CSliderGroup::showRecorded()
     showResetState();
 }
 
-// A value that was changed with a key is in no step, and still has to be resettable.
 void CSliderGroup::showResetState()
 {
-    m_pResetButton->setEnabled(m_recorded.resetEnabled || !rowsAtDefaults());
+    m_pResetButton->setEnabled(m_recorded.resetEnabled);
 }
 
 bool CSliderGroup::insertOperateStatus(CSliderRow& row)

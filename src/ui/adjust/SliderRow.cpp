@@ -220,6 +220,14 @@ bool CSliderRow::filterSliderEvent(QEvent* event)
             emit released();
         return false;
     }
+    // A key has no release to wait for, so its value counts as typed.
+    if (event->type() == QEvent::KeyPress && !m_pSlider->isSliderDown()) {
+        const int before = value();
+        m_pSlider->event(event);
+        if (value() != before)
+            emit typed();
+        return true;
+    }
     if (event->type() == QEvent::Wheel) {
         event->ignore();
         return true;

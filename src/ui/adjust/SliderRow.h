@@ -41,7 +41,7 @@ signals:
     void moved();
     /// The mouse is letting go of the slider, which has not seen that yet.
     void released();
-    /// A typed number was taken, after moved() if it differed.
+    /// A typed number was taken, after moved() if it differed; or a key has moved the slider.
     void typed();
 
 protected:

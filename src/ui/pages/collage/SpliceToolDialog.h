@@ -34,7 +34,6 @@ private:
     void onVFlip();
     void onDeleteImage();
     void onZoomChanged(int percent);
-    /// The zoom slider was let go.
 
     CSpliceNavigation* m_pNavigation;
     QSlider* m_pZoomSlider;

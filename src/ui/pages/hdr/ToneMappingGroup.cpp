@@ -5,7 +5,6 @@
 #include "ui/common/ShellHost.h"
 
 #include <QButtonGroup>
-#include <QEvent>
 #include <QLineEdit>
 #include <QPushButton>
 #include <QSlider>
@@ -20,7 +19,6 @@ CToneMappingGroup::CToneMappingGroup(const SAdjustContext& context, const SToneM
     for (CSliderRow* row : rows()) {
         row->setKeepsTypedText(false);
         row->slider()->setProperty("wait", 1);
-        row->slider()->installEventFilter(this);
         connect(row->slider(), &QSlider::sliderReleased, this, [this, row] { onWaitValueChanged(*row); });
     }
     connect(controls.buttons, &QButtonGroup::idClicked, this, [this](int id) { onTonemapping(EToneMethod(id)); });
@@ -71,19 +69,6 @@ void CToneMappingGroup::onReleased(CSliderRow& row)
 void CToneMappingGroup::onTyped(CSliderRow& row)
 {
     onWaitValueChanged(row);
-}
-
-// A key has no release to wait for, so its value counts as typed.
-bool CToneMappingGroup::eventFilter(QObject* watched, QEvent* event)
-{
-    if (event->type() != QEvent::KeyPress)
-        return false;
-    CSliderRow& row = **std::ranges::find(rows(), watched, &CSliderRow::slider);
-    const int before = row.value();
-    watched->event(event);
-    if (row.value() != before && !row.slider()->isSliderDown())
-        onTyped(row);
-    return true;
 }
 
 void CToneMappingGroup::onWaitValueChanged(CSliderRow& row)

@@ -44,7 +44,6 @@ protected:
     void onReleased(CSliderRow& row) override;
     void onTyped(CSliderRow& row) override;
     void sendValue(CSliderRow& row) override;
-    bool eventFilter(QObject* watched, QEvent* event) override;
 
 private:
     void onTonemapping(ZOR::EToneMethod method);

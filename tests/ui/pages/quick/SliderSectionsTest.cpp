@@ -70,14 +70,20 @@ TEST_F(QuickSliders, AGroovePressJumpsAndTheWheelDoesNothing)
     EXPECT_EQ(spy.takeText(), "set 5=60 #4 drop");
 }
 
-TEST_F(QuickSliders, AMiddleClickIsOneStep)
+TEST_F(QuickSliders, AMiddleClickOrAKeyIsOneStep)
 {
     for (const auto& [title, name] : {std::pair("titleButton3", "contrastSlider"), {"titleButton5", "greenSlider"}}) {
         SCOPED_TRACE(name);
         open(title);
         QTest::mouseClick(&child(page, name), Qt::RightButton, {}, {100, 8});
         QTest::mouseClick(&child(page, name), Qt::MiddleButton, {}, {100, 8});
-        EXPECT_GT(value(name), 0);
+        const int clicked = value(name);
+        EXPECT_GT(clicked, 0);
+        QTest::keyClick(&child(page, name), Qt::Key_A);
+        QTest::keyClick(&child(page, name), Qt::Key_Home);
+        EXPECT_EQ(value(name), -100);
+        EXPECT_FALSE(page.undo());
+        EXPECT_EQ(value(name), clicked);
         EXPECT_TRUE(page.undo());
         EXPECT_EQ(value(name), 0);
     }
@@ -223,6 +229,31 @@ TEST_F(QuickSliders, AColourGestureThatMovesNothingChangesNothing)
         EXPECT_EQ(colorSliders(), before);
         EXPECT_EQ(spy.takeText(), "");
     }
+}
+
+TEST_F(QuickSliders, AChannelThatItsSliderCutsOffKeepsItsValueUntilItIsMoved)
+{
+    open("titleButton5");
+    // Blue is 156 here, and its slider shows 100.
+    dragSlider(page, "tempSlider", 0);
+    const auto expectSmallStepOfGreen = [this] {
+        const int tint = value("tintSlider");
+        dragSlider(page, "greenSlider", value("greenSlider") + 1);
+        EXPECT_LT(value("tempSlider"), 30);
+        EXPECT_NEAR(value("tintSlider"), tint, 20);
+    };
+    expectSmallStepOfGreen();
+
+    dragSlider(page, "blueSlider", 99);
+    dragSlider(page, "blueSlider", 100);
+    EXPECT_GT(value("tempSlider"), 1000);
+    page.undo();
+    page.undo();
+    expectSmallStepOfGreen();
+
+    click(page, "reset6");
+    page.undo();
+    expectSmallStepOfGreen();
 }
 
 TEST_F(QuickSliders, ThePickerIsArmedAndDisarmedTogetherWithTheView)
