@@ -84,6 +84,10 @@ TEST(Alignment, FindsAShakeWithinATenthOfAPixelOrTwo)
         const auto found = hdr::findCameraMotion(brackets[0], brackets[1]);
         ASSERT_TRUE(found);
         EXPECT_LE(hdr::furthestMove(motion.inv() * *found, scene.size()), tolerance);
+        // A zoom that was not there would throw a large empty sky far off.
+        if (motion != panned) {
+            EXPECT_NEAR(cv::determinant(*found), 1, 1e-6);
+        }
     }
 }
 

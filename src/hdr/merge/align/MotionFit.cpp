@@ -25,9 +25,10 @@ constexpr double kClearVote = 0.25;
 /// A match is support when it is this exact, and this near to the motion, in pixels.
 constexpr double kSupportError = 0.5;
 
-/// A motion is the identity plus eight terms. The parameters are those of a shift, then a turn and a zoom, then
+/// A motion is the identity plus eight terms. The parameters are those of a shift, then a turn, a zoom, and
 /// shear and perspective, so that each kind of motion uses the first so many.
 constexpr int kShift = 2;
+constexpr int kTurn = 3;
 constexpr int kSimilarity = 4;
 constexpr int kHomography = 8;
 using Parameters = cv::Vec<double, kHomography>;
@@ -46,7 +47,14 @@ public:
     {
         for (int round = 0; round < kRounds; ++round) {
             const auto [normal, right] = equations(motion, std::max(slackOf(motion), std::ldexp(kFirstSlack, -round)));
-            const Parameters p = inverseOf(normal, parameters) * right;
+            const Normal inverse = inverseOf(normal, parameters);
+            Parameters p = inverse * right;
+            for (int pass = 0; pass < 2 && parameters == kTurn; ++pass) {
+                // The turn's parameter is its sine, which enlarges unless the zoom's supplies the cosine.
+                Parameters cosine;
+                cosine[3] = std::sqrt(std::max(1 - p[2] * p[2], 0.0)) - 1;
+                p = inverse * (right - normal * cosine) + cosine;
+            }
             motion = seenThrough(
                 m_toPixels, {1 + p[3] + p[4], p[5] - p[2], p[0], p[5] + p[2], 1 + p[3] - p[4], p[1], p[6], p[7], 1});
         }
@@ -168,7 +176,7 @@ std::optional<SMotionFit> fitMotion(const std::vector<SPatchMatch>& matches, con
     if (matches.size() < kLeastMatches)
         return {};
     const CFitter fitter(matches, size);
-    constexpr std::array kKinds{kShift, kSimilarity, kHomography};
+    constexpr std::array kKinds{kShift, kTurn, kSimilarity, kHomography};
     std::array<cv::Matx33d, kKinds.size()> motions;
     cv::parallel_for_(cv::Range(0, kKinds.size()), [&](const cv::Range& range) {
         for (int kind = range.start; kind < range.end; ++kind)

@@ -15,7 +15,7 @@ struct SMotionFit
     double doubt = 0;
 };
 
-/// The simplest motion that explains most of the matches: none, a shift, a shift with a turn and a zoom, or a
+/// The simplest motion that explains most of the matches: none, a shift, that with a turn, that with a zoom, or a
 /// homography. The search begins at `start`. Nothing when there are too few matches.
 std::optional<SMotionFit> fitMotion(const std::vector<SPatchMatch>& matches, const cv::Matx33d& start, cv::Size size);
 
