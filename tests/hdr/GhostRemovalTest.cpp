@@ -157,11 +157,13 @@ TEST(GhostRemoval, KeepsStillShadowsClean)
 TEST(GhostRemoval, GivesTheSameBytesOnOneCoreAndTakesAnySize)
 {
     const auto brackets = bracketsOf(figureInRoom({200, 100, 110, 280}, {20, 0}, 0.03));
+#ifndef __SANITIZE_THREAD__ // There the pool is off, and must stay so.
     const cv::Mat3f onAll = merged(brackets, true).radiance;
     const int threads = cv::getNumThreads();
     cv::setNumThreads(0);
     EXPECT_EQ(test::largestDifference(merged(brackets, true).radiance, onAll), 0);
-    cv::setNumThreads(threads > 1 ? threads : 0);
+    cv::setNumThreads(threads);
+#endif
 
     for (const cv::Rect part : {cv::Rect(205, 150, 1, 1), {0, 150, 600, 1}, {205, 0, 3, 400}, {190, 150, 31, 17}}) {
         std::vector<cv::Mat> deep(3);
