@@ -137,10 +137,12 @@ TEST(Alignment, KeepsWhatMatchesAndLeavesOutWhatWouldGhostIt)
     const cv::Mat white = cameraPicture(scene, 8);
     // It lies between the two in brightness, so they are no neighbours.
     const cv::Mat stranger = cameraPicture(foliage(kSize, 0.15F, 7), 0);
+    const cv::Mat paleStranger = cameraPicture(foliage(kSize, 0.15F, 7), 2.7);
 
     const std::pair<std::vector<cv::Mat>, size_t> sets[] = {{{dark, shaken, white}, 2},
                                                             {{dark, stranger, shaken}, 2},
                                                             {{dark, stranger, bright}, 2},
+                                                            {{dark, bright, paleStranger}, 2},
                                                             {{dark, bright, white}, 3}};
     for (const auto& set : sets) {
         SCOPED_TRACE(&set - sets);
@@ -149,6 +151,35 @@ TEST(Alignment, KeepsWhatMatchesAndLeavesOutWhatWouldGhostIt)
         ASSERT_EQ(result.pictures.size(), set.second);
         EXPECT_GT(worstLikeness(result.pictures[0], result.pictures[1]), 0.85);
     }
+}
+
+TEST(Alignment, KeepsTheWholePictureAndTheLampThatOnlyABlackBracketShowsWhenTheTripodTrembled)
+{
+    cv::Mat3f scene = foliage(kSize, 0.15F);
+    cv::circle(scene, {300, 200}, 6, cv::Scalar::all(2000), cv::FILLED);
+    const SAligned result =
+        aligned(test::cameraBrackets(scene, {-13, -1, 1}, {kStill, kStill, shake(kSize, 0, {0.6, -0.5})}));
+    EXPECT_EQ(result.code, hdr::kPartlyAligned);
+    EXPECT_EQ(result.size, kSize);
+    EXPECT_EQ(result.pictures.size(), 3);
+}
+
+TEST(Alignment, LeavesSomeoneWhoWalksThroughAHandHeldSetInOnePiece)
+{
+    std::vector<cv::Mat> brackets;
+    std::vector<cv::Mat> steady;
+    for (const int step : {-1, 0, 1}) {
+        cv::Mat3f scene = foliage(kSize, 0.1F);
+        // The body can be followed; the legs are in another pose each time.
+        foliage({120, 160}, 0.25F, 3).copyTo(scene(cv::Rect(300 + 16 * step, 60, 120, 160)));
+        foliage({120, 200}, 0.03F, 5 + step).copyTo(scene(cv::Rect(300 + 70 * step, 220, 120, 200)));
+        brackets.push_back(cameraPicture(test::shaken(scene, 0, {12.0 * step, 0}), 1.5 * step));
+        steady.push_back(cameraPicture(scene, 1.5 * step));
+    }
+    const SAligned result = aligned(brackets);
+    ASSERT_EQ(result.code, hdr::kMergeOk);
+    for (size_t index = 0; index < brackets.size(); ++index)
+        EXPECT_GT(worstLikeness(result.pictures[index], steady[index](cv::Rect({12, 0}, result.size))), 0.6);
 }
 
 TEST(Alignment, ChangesNothingWhenNoTwoPicturesMatch)

@@ -5,6 +5,7 @@
 #include "hdr/merge/align/Occlusions.h"
 #include "hdr/merge/align/Parallax.h"
 #include "hdr/merge/align/Placement.h"
+#include "hdr/merge/align/SameView.h"
 #include "hdr/merge/align/Warp.h"
 
 #include <algorithm>
@@ -17,11 +18,14 @@ constexpr int kPlacedProgress = 50;
 constexpr int kMeasuredProgress = 80;
 /// A camera that moved its picture by less than this share of the diagonal stood on a tripod.
 constexpr double kLeastMotionByHand = 0.002;
-/// With this share of well-exposed samples a bracket would have matched, had it shown the same view.
-constexpr double kEnoughToMatch = 0.5;
 
 /// By the index of the bracket.
 using Warps = std::map<size_t, SWarp>;
+
+bool isByHand(const cv::Matx33d& motion, cv::Size size)
+{
+    return furthestMove(motion, size) > kLeastMotionByHand * std::hypot(size.width, size.height);
+}
 
 /// Each bracket that moved is compared with its parent, once that is in register.
 Warps warpsOf(const std::vector<SBracket>& brackets, const std::vector<SPlacement>& placed)
@@ -34,8 +38,10 @@ Warps warpsOf(const std::vector<SBracket>& brackets, const std::vector<SPlacemen
         const cv::Rect whole({}, copy.size());
         SWarp warp = SWarp{size, motion}.resized(copy.size());
         inRegister[bracket] = warp.apply(copy, whole);
-        if (furthestMove(motion, size) > kLeastMotionByHand * std::hypot(size.width, size.height))
-            warp.parallax = findParallax(matchTones(inRegister[parent], inRegister[bracket]));
+        if (isByHand(motion, size)) {
+            const cv::Rect shown = warp.coveredArea() & warps[parent].resized(copy.size()).coveredArea();
+            warp.parallax = findParallax(matchTones(inRegister[parent], inRegister[bracket]), shown);
+        }
         if (!warp.parallax.empty())
             inRegister[bracket] = warp.apply(copy, whole);
         fillOcclusions(inRegister[bracket], inRegister[parent], warp, whole);
@@ -84,11 +90,13 @@ int hmAlign(MergeData* merger, cv::Size* size, const Progress& progress)
             fillOcclusions(pictures[bracket], pictures[parent], warp->second, crop);
         }
     }
-    if (std::ranges::all_of(placed, isStill, &SPlacement::motion)) {
-        for (size_t index = 0; index < brackets.size(); ++index) {
-            if (brackets[index].levels.wellExposedShare() < kEnoughToMatch)
-                pictures[index] = brackets[index].pixels;
-        }
+    const bool isOnTripod =
+        std::ranges::none_of(placed, [&](const SPlacement& placement) { return isByHand(placement.motion, whole); });
+    for (int index = 0; isOnTripod && index < std::ssize(brackets); ++index) {
+        const auto& [nearest, warp] =
+            *std::ranges::min_element(warps, {}, [&](const auto& other) { return std::abs(int(other.first) - index); });
+        if (pictures[index].empty() && mayShowSameView(brackets[index], brackets[nearest]))
+            pictures[index] = warp.apply(brackets[index].pixels, crop);
     }
     std::erase_if(pictures, std::mem_fn(&cv::Mat::empty));
     report(progress, 100);

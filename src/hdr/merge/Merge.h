@@ -34,8 +34,8 @@ inline constexpr int kAlignmentFailed = 254;
 Merger hmCreateMerger(const std::vector<cv::Mat>& images);
 
 /// Brings the pictures into register and gives the size of the area that all of them cover.
-/// `kPartlyAligned`: some matched no other. They are left out, unless the rest show a still camera and they have too
-/// little in them to say otherwise. `kAlignmentFailed`: no two matched; the pictures and `size` stay as they were.
+/// `kPartlyAligned`: some matched no other. They are left out, unless the rest were taken from a tripod and the
+/// little that they show agrees. `kAlignmentFailed`: no two matched; the pictures and `size` stay as they were.
 int hmAlign(MergeData* merger, cv::Size* size, const Progress& progress);
 
 int hmSetCurve(MergeData* merger, unsigned id);

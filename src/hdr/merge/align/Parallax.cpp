@@ -1,5 +1,6 @@
 #include "hdr/merge/align/Parallax.h"
 
+#include "hdr/merge/align/Passers.h"
 #include "pixel/Bands.h"
 #include "pixel/Shaping.h"
 
@@ -84,14 +85,22 @@ public:
         return settled;
     }
 
-    bool showsParallax() const
+    /// From 0 to 1 for each cell.
+    cv::Mat1f trust() const
+    {
+        cv::Mat1f trust(m_offsets.size());
+        forEachCell([&](cv::Point cell) { trust(cell) = trustIn(cell); });
+        return trust;
+    }
+
+    bool showsParallax(const cv::Mat1f& kept) const
     {
         double found = 0;
         double off = 0;
         for (int y = 0; y < m_offsets.rows; ++y) {
             for (int x = 0; x < m_offsets.cols; ++x) {
                 found += trustIn({x, y});
-                off += cv::norm(m_offsets(y, x)) > kLeastOffset ? trustIn({x, y}) : 0;
+                off += cv::norm(m_offsets(y, x)) > kLeastOffset ? trustIn({x, y}) * kept(y, x) : 0;
             }
         }
         return off > kLeastShare * found;
@@ -162,10 +171,11 @@ private:
 
 } // namespace
 
-cv::Mat2f findParallax(const SPairView& pair)
+cv::Mat2f findParallax(const SPairView& pair, const cv::Rect& shown)
 {
     const std::vector<SPairView> levels = detailPyramid(pair, kCoarsestSide);
     cv::Mat2f offsets(1, 1, cv::Vec2f());
+    cv::Mat1f kept;
     for (size_t level = levels.size(); level-- > 0;) {
         const int side = levels[level].longSide();
         CLevelSearch search(levels[level], offsets);
@@ -180,9 +190,14 @@ cv::Mat2f findParallax(const SPairView& pair)
         search.stepBy(0.25F);
         offsets = search.settle();
         const bool isJudged = side <= kJudgedSide && (level == 0 || levels[level - 1].longSide() > kJudgedSide);
-        if (isJudged && !search.showsParallax())
+        if (!isJudged)
+            continue;
+        kept = withoutPassers(pair, shown, offsets / kCell, search.trust());
+        if (!search.showsParallax(kept))
             return {};
     }
+    cv::resize(kept, kept, offsets.size());
+    std::transform(offsets.begin(), offsets.end(), kept.begin(), offsets.begin(), std::multiplies());
     return offsets;
 }
 

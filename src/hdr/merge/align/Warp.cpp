@@ -49,6 +49,9 @@ cv::Rect withoutGaps(const SWarp& warp, cv::Rect area)
 
 cv::Rect SWarp::coveredArea() const
 {
+    // A tripod trembles, and one repeated pixel along the border does not show.
+    if (parallax.empty() && furthestMove(motion, size) <= 1)
+        return {{}, size};
     auto corners = cornersOf(size);
     for (cv::Point2d& corner : corners)
         corner = transformed(motion, corner);
