@@ -3,6 +3,7 @@
 #include "support/Pictures.h"
 
 #include <FreeImage.h>
+#include <opencv2/core/utils/logger.hpp>
 #include <opencv2/imgproc.hpp>
 #include <opencv2/photo.hpp>
 
@@ -56,6 +57,8 @@ const CCase kMergeCase(kMerge, {}, [](benchmark::State& state) {
 const CCase kToneCase(kTone, {}, [](benchmark::State& state) {
     cv::Mat radiance;
     test::photoLike(3000, 2000).convertTo(radiance, CV_32F, 1.0 / 16, 0.01);
+    // The operator warns of its own use of OpenCV, in the middle of the table.
+    cv::utils::logging::setLogLevel(cv::utils::logging::LOG_LEVEL_ERROR);
     cv::Mat mapped;
     for (auto _ : state)
         cv::createTonemapReinhard()->process(radiance, mapped);
