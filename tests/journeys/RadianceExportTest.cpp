@@ -115,6 +115,9 @@ TEST_F(RadianceExport, DoesNotSaveAnEditOfTheHdrOrDevelopPage)
     open({folder.write("shot.dng", test::dngOf(test::photoLike(240, 160)))});
     desaturate();
     EXPECT_TRUE(exportsThePictureShown()) << "without tone mapping there is no light";
+    chooseEnhancer();
+    click(Undo);
+    EXPECT_TRUE(exportsThePictureShown()) << "nor after one that was taken back";
     click(Undo);
     chooseEnhancer();
     expectToKeepTheLightAndStay([this] { window->close(); });

@@ -149,7 +149,7 @@ void CCommitFlow::_doSave(const SCommit& commit, const pixel::SharedImage& pictu
     SRadiance light = m_bFromImport ? m_context.pictures.merged.full.radiance() : SRadiance{};
     const bool lightLacksEdits =
         light.ratios && hasRadianceSuffix(options.path) && !haveSamePixels(picture, commit.unedited);
-    m_bLeftOutEdits = lightLacksEdits && pairOfPage(commit.page) == kPageHdr;
+    m_bLeftOutEdits = lightLacksEdits && pairOfPage(commit.page) == kPageHdr && !m_tone.isUnmapped();
     if (lightLacksEdits && !m_bLeftOutEdits)
         light = {};
 

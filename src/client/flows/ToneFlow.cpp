@@ -69,9 +69,13 @@ void CToneFlow::_doTOM(E_TOOL_PAGE page, const ToneValues& values, int iCmdId)
         return;
     m_job.values = values;
     m_bApplied = false;
-    // Such a source is never mapped with this method, and an earlier merge may have left only its placeholder.
-    const bool restores = !needsFullSizeMapping() && m_context.pictures.source.full.getDepth() != IPL_DEPTH_32F;
-    request({page, iCmdId, restores});
+    // There is nothing to map then, and an earlier merge may have left only the source's placeholder.
+    request({page, iCmdId, isUnmapped()});
+}
+
+bool CToneFlow::isUnmapped() const
+{
+    return !m_bApplied && !needsFullSizeMapping() && m_context.pictures.source.full.getDepth() != IPL_DEPTH_32F;
 }
 
 bool CToneFlow::needsFullSizeMapping() const

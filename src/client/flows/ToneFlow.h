@@ -23,6 +23,8 @@ public:
     void _doTOM(E_TOOL_PAGE page, const ToneValues& values, int iCmdId);
 
     int method() const { return m_job.values[kHdrToneMethod]; }
+    /// The picture is a RAW file under no operator. Sets and float pictures always have one.
+    bool isUnmapped() const;
     /// False when the working picture already is the one to apply or save.
     bool needsFullSizeMapping() const;
     /// Maps the merged picture at full size and leaves the working picture alone. No job may be running.
