@@ -287,6 +287,11 @@ void CIPClient::doSplice(const QList<spliceParam>& layout, int iCmdId)
     m_pParts->collage.compose(layout, iCmdId);
 }
 
+void CIPClient::finishSplice()
+{
+    m_pParts->collage.finish();
+}
+
 void CIPClient::getPreview(E_TOOL_PAGE page, double outWidth, double outHeight, double x, double y, double width,
                            double height, double scale, int rotation, int iCmdId, bool bDropIfBusy)
 {

@@ -104,6 +104,8 @@ public:
 
     /// Answered by updateSpliceImg. Of the layouts sent during a composition only the last is composed.
     void doSplice(const QList<spliceParam>& layout, int iCmdId);
+    /// Blocks until the last layout has been answered, for whoever is about to write the collage.
+    void finishSplice();
 
     // Seeing the picture
 
@@ -135,7 +137,7 @@ public:
     void save(E_TOOL_PAGE page, E_TOOL_PAGE nextToolPage, const QString& filePath, int colorSpace, int quality,
               bool bTiff16, int iCmdId, bool /*unused*/);
     /// For saveOK's receivers. A Radiance file holds the light of a picture that has any and is not edited, and else
-    /// the page's result. The develop and HDR pages write the light even so, and then this is true.
+    /// the page's result. Under an operator, the develop and HDR pages write the light even so: then this is true.
     bool lastSaveLeftOutEdits() const;
 
     /// The client's own engine, for its configuration and its console. Not owned by the caller.

@@ -1,9 +1,12 @@
 #include "Journey.h"
+#include "platform/Folders.h"
 #include "ui/pages/collage/SpliceView.h"
 #include "ui/pages/collage/SpliceViewWidget.h"
+#include "ui/shell/commands/Commands.h"
 #include "ui/shell/strip/ActionLabel.h"
 #include "ui/shell/strip/ThumbnailStrip.h"
 
+#include <QAction>
 #include <QDrag>
 #include <QMimeData>
 
@@ -91,6 +94,21 @@ TEST_F(Collage, SavesBothPhotosAsTheyWereArrangedOnTheChosenBackground)
     EXPECT_EQ(in(saved, 2, 0.05), kBlue);
     EXPECT_EQ(in(saved, 2, 0.95), kRed);
     EXPECT_FALSE(window->isMainWindowModified());
+}
+
+TEST_F(Collage, WritesTheLastChangeThoughItIsStillBeingComposed)
+{
+    dragThumbnail(1, 1);
+    exportAs("collage.png");
+    choose("swatch1");
+    choose("swatch3");
+    dialogs.expectNote(kNoteSaved);
+    shell().commands->action(ECommand::Save)->trigger();
+    EXPECT_EQ(QImage(folder.path("collage.png")).pixel(5, 5), kOlive);
+
+    choose("swatch1");
+    shell().commands->action(ECommand::Share)->trigger();
+    EXPECT_LT(qGray(QImage(platform::cachePath("Photo.jpg")).pixel(5, 5)), 40);
 }
 
 TEST_F(Collage, IsMadeFromWhatWasExportedOverAFileOfTheStrip)

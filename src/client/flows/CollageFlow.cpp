@@ -25,6 +25,14 @@ void CCollageFlow::onComposed(const SWorkerResult& result)
     emit m_context.client.updateSpliceImg(result.cmdId, result.outcome.ok() ? result.shown : shared.full.getQImage(0));
 }
 
+void CCollageFlow::finish()
+{
+    while (isBusy()) {
+        m_pJob->join();
+        m_context.inbox.flush();
+    }
+}
+
 void CCollageFlow::reset()
 {
     m_pJob.reset();

@@ -13,6 +13,8 @@ public:
 
     void compose(const QList<spliceParam>& layout, int iCmdId);
     bool isBusy() const { return m_pJob != nullptr; }
+    /// Waits until the latest layout is composed and answered.
+    void finish();
     /// Waits for the job, and answers nothing.
     void reset();
 

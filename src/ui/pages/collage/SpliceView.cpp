@@ -86,6 +86,12 @@ void CSpliceView::clearView()
     update();
 }
 
+QImage CSpliceView::finishedImage()
+{
+    g_pClient->finishSplice();
+    return m_composed;
+}
+
 void CSpliceView::compose(int cmdId)
 {
     // Empty cells are not worth a question.
@@ -111,7 +117,7 @@ void CSpliceView::setIsSave(bool unsaved)
 
 bool CSpliceView::save(const QString& path)
 {
-    return !path.isEmpty() && saveWithNote(this, m_composed, path, codec::kHighQuality);
+    return !path.isEmpty() && saveWithNote(this, finishedImage(), path, codec::kHighQuality);
 }
 
 void CSpliceView::setFitScale(int width, int height)

@@ -31,6 +31,8 @@ public:
     [[nodiscard]] const CCollageLayout& collage() const { return m_collage; }
     /// The latest composed collage; null before the first.
     [[nodiscard]] QImage composedImage() const { return m_composed; }
+    /// The collage with every change in it. Waits for a composition that is under way.
+    [[nodiscard]] QImage finishedImage();
     /// @}
 
     /// @name Saving

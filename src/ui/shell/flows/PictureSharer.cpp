@@ -62,7 +62,7 @@ void CPictureSharer::onShare()
     m_shell.window->hideImageInfo();
     m_pShareView.reset();
     if (m_shell.tab() == kTabCollage) {
-        shareOwnPicture(m_shell.collage->getSpliceView()->composedImage());
+        shareOwnPicture(m_shell.collage->getSpliceView()->finishedImage());
     } else if (m_shell.tab() == kTabColorSplash) {
         shareOwnPicture(m_shell.canvas->getSaveImage());
     } else {
