@@ -72,6 +72,11 @@ TEST_F(Layouts, EachTiffColourModelComesOutRight)
         {"palette of 8-bit levels", pair(Indexed, 1, 1, "40").shorts(Palette, {255, 255, 255, 128, 255, 0}), orange},
         {"inks", pair(Inks, 4, 8, "00000000 007fff80"), {0, 64, 127}},
         {"YCbCr", pair(YCbCr, 3, 8, "ff8080 972bca").shorts(530, {1, 1}), orange},
+        {"YCbCr of no type", pair(YCbCr, 3, 8, "ff8080 972bca").shorts(530, {1, 1}).shorts(Numbers, {4}), orange},
+        {"bytes that are called floats", pair(Rgb, 3, 8, "ffffff ff8000").shorts(Numbers, {3}), orange},
+        {"one bit that is called signed", pair(MinIsWhite, 1, 1, "40").shorts(Numbers, {2}), {0, 0, 0}},
+        {"colours that are called a mask", pair(Rgb, 3, 8, "ffffff ff8000").shorts(262, {4}), orange},
+        {"the one low model that is undefined", pair(Rgb, 3, 8, "ffffff ff8000").shorts(262, {7}), orange},
         // L 67.8, a 45.5 and b 74.9.
         {"deep Lab", pair(Lab, 3, 16, "ffff00000000 91ad 802d e64a"), orange},
     };
@@ -113,10 +118,40 @@ TEST_F(Layouts, ATiffThatCannotBeReadRightlyIsRefused)
         {"another Lab", pair(IccLab, 3, 8, "ff8080 808080")},
         {"too few samples", pair(Rgb, 2, 8, "0102 0304")},
         {"damaged strip", pair(Rgb, 3, 8, "010203 040506").shorts(Compression, {8})},
+        {"no strip for the second row",
+         pair(Rgb, 3, 8, "010203 040506").longs(257, {2}).longs(278, {1}).longs(279, {6, 6})},
+        {"unreadable, and naming a camera", test::tiffOf(cv::Mat(64, 96, CV_16UC4, cv::Scalar::all(9000)))
+                                                .shorts(262, {YCbCr})
+                                                .text(Make, "NIKON")
+                                                .text(Make + 1, "D70s")},
         {"huge tiles", pair(Rgb, 3, 8, "010203 040506").longs(322, {1 << 15}).longs(323, {1 << 14})},
     };
     for (const auto& [what, tiff] : cases)
         EXPECT_TRUE(read(tiff.file()).empty()) << what;
+}
+
+TEST_F(Layouts, AFaxThatLostItsLastLinesEndsInWhite)
+{
+    // Two lines of four, each an end-of-line code, one white pixel and one black.
+    const cv::Mat page = read(CTiffBuilder()
+                                  .strip(2, 4, 1, 1, MinIsWhite, QByteArray::fromHex("0011d0008e80"))
+                                  .shorts(Compression, {3})
+                                  .file());
+    cv::Mat expected(4, 2, CV_8UC3, cv::Scalar::all(255));
+    expected(cv::Rect(1, 0, 1, 2)) = cv::Scalar::all(0);
+    EXPECT_EQ(test::largestDifference(page, expected), 0);
+}
+
+TEST_F(Layouts, TilesThatAreNearlyAllOverhangAreNotDecoded)
+{
+    // A column of pixels, whose 4,000 tiles of 16 MB each are all the same few bytes.
+    const QByteArray tile = qCompress(QByteArray(16 << 20, 0)).sliced(4);
+    constexpr int kTiles = 4000;
+    constexpr int kStart = 40'000;
+    CTiffBuilder tiff;
+    tiff.strip(1, 16 * kTiles, 1, 8, MinIsBlack, {}).shorts(Compression, {8}).longs(322, {1 << 20}).longs(323, {16});
+    tiff.longs(273, std::vector(kTiles, kStart)).longs(279, std::vector(kTiles, int(tile.size())));
+    EXPECT_TRUE(read(tiff.file().leftJustified(kStart, 0) + tile).empty());
 }
 
 TEST_F(Layouts, ATiffThatNamesACameraIsNoCameraFile)

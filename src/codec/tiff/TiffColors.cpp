@@ -26,23 +26,26 @@ int channelsOf(TIFF* file)
 
 bool holdsFloats(TIFF* file)
 {
-    return tiffField<uint16_t>(file, TIFFTAG_SAMPLEFORMAT) == SAMPLEFORMAT_IEEEFP;
+    return kindOfNumbers(file) == SAMPLEFORMAT_IEEEFP;
 }
 
-/// Where the tag is missing or means nothing, the number of samples decides.
+/// Where the tag is missing or names no colours, the number of samples decides.
 int colorModelOf(TIFF* file)
 {
     constexpr int kLinearRaw = 34892;
-    constexpr std::array kHighModels{PHOTOMETRIC_CFA, PHOTOMETRIC_LOGL, PHOTOMETRIC_LOGLUV, kLinearRaw};
+    constexpr std::array kModels{
+        PHOTOMETRIC_MINISWHITE, PHOTOMETRIC_MINISBLACK, PHOTOMETRIC_RGB,    PHOTOMETRIC_PALETTE, PHOTOMETRIC_SEPARATED,
+        PHOTOMETRIC_YCBCR,      PHOTOMETRIC_CIELAB,     PHOTOMETRIC_ICCLAB, PHOTOMETRIC_ITULAB,  PHOTOMETRIC_CFA,
+        PHOTOMETRIC_LOGL,       PHOTOMETRIC_LOGLUV,     kLinearRaw};
     const int model = tiffField<uint16_t>(file, TIFFTAG_PHOTOMETRIC, UINT16_MAX);
     if (uint16_t channels = 0;
         model == PHOTOMETRIC_RGB && TIFFGetField(file, TIFFTAG_SAMPLESPERPIXEL, &channels) && channels == 1)
         return PHOTOMETRIC_MINISBLACK;
-    if (model <= PHOTOMETRIC_ITULAB || std::ranges::count(kHighModels, model) > 0)
+    if (std::ranges::count(kModels, model) > 0)
         return model;
     if (channelsOf(file) >= 3)
         return PHOTOMETRIC_RGB;
-    return bitsOf(file) == 1 ? PHOTOMETRIC_MINISWHITE : PHOTOMETRIC_MINISBLACK;
+    return bitsOf(file) == 1 && model != PHOTOMETRIC_MASK ? PHOTOMETRIC_MINISWHITE : PHOTOMETRIC_MINISBLACK;
 }
 
 double whiteOf(const cv::Mat& samples)
@@ -151,7 +154,7 @@ cv::Mat readLab(TIFF* file, cv::Size size)
 /// libtiff knows the subsampling, the ranges and the two kinds of JPEG compression.
 cv::Mat readYCbCr(TIFF* file, cv::Size size)
 {
-    if (bitsOf(file) != 8 || tiffField<uint16_t>(file, TIFFTAG_SAMPLEFORMAT) != SAMPLEFORMAT_UINT)
+    if (bitsOf(file) != 8 || kindOfNumbers(file) != SAMPLEFORMAT_UINT)
         return {};
     cv::Mat_<cv::Vec4b> rgba(size);
     const int asStored = tiffField<uint16_t>(file, TIFFTAG_ORIENTATION);
@@ -179,7 +182,6 @@ cv::Mat readTiffColors(TIFF* file, cv::Size size)
 {
     switch (colorModelOf(file)) {
     case PHOTOMETRIC_MINISBLACK:
-    case PHOTOMETRIC_MASK:
         return readLevels(file, size, 1);
     case PHOTOMETRIC_MINISWHITE:
         return readInverted(file, size, 1);

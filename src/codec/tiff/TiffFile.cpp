@@ -12,10 +12,10 @@ namespace {
 
 using Tiff = std::unique_ptr<TIFF, decltype(&TIFFClose)>;
 
-Tiff openTiff(const QString& path)
+Tiff openTiff(const QString& path, bool headerOnly = false)
 {
     // Not mapped into memory, where a file that shrinks meanwhile would end the program.
-    return {TIFFOpen(QFile::encodeName(path).constData(), "rm"), TIFFClose};
+    return {TIFFOpen(QFile::encodeName(path).constData(), headerOnly ? "rmh" : "rm"), TIFFClose};
 }
 
 cv::Size declaredSize(TIFF* file)
@@ -48,9 +48,13 @@ bool isFinishedTiff(const QString& path)
 {
     if (!path.endsWith(".tif", Qt::CaseInsensitive) && !path.endsWith(".tiff", Qt::CaseInsensitive))
         return false;
-    const Tiff file = openTiff(path);
+    const Tiff file = openTiff(path, /*headerOnly=*/true);
+    if (!file)
+        return false;
+    // Even a directory that libtiff gives up on tells its size, and LibRaw would make nonsense of such a picture.
+    TIFFReadDirectory(file.get());
     // The models of sensor data have high numbers.
-    if (!file || tiffField<uint16_t>(file.get(), TIFFTAG_PHOTOMETRIC) > PHOTOMETRIC_ITULAB)
+    if (tiffField<uint16_t>(file.get(), TIFFTAG_PHOTOMETRIC) > PHOTOMETRIC_ITULAB)
         return false;
     const cv::Size2d first = declaredSize(file.get());
     return 2 * first.area() > cv::Size2d(developedSizeOf(path).value_or(cv::Size())).area();

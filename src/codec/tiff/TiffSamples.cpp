@@ -2,6 +2,7 @@
 
 #include <opencv2/core.hpp>
 
+#include <cmath>
 #include <optional>
 #include <vector>
 
@@ -12,7 +13,7 @@ std::optional<int> depthOf(int sampleFormat, int bits)
 {
     if (sampleFormat == SAMPLEFORMAT_IEEEFP && (bits == 16 || bits == 32 || bits == 64))
         return bits == 16 ? CV_16F : bits == 32 ? CV_32F : CV_64F;
-    if ((sampleFormat == SAMPLEFORMAT_UINT || sampleFormat == SAMPLEFORMAT_VOID) && bits >= 1 && bits <= 16)
+    if (sampleFormat == SAMPLEFORMAT_UINT && bits >= 1 && bits <= 16)
         return bits <= 8 ? CV_8U : CV_16U;
     return {};
 }
@@ -51,11 +52,15 @@ public:
         // A tile may overhang the picture and a pixel may have spare samples, but not without bounds.
         constexpr double kSpareSamples = 1 << 26;
         constexpr double kMostSamplesPerPixel = 16;
+        constexpr double kSpareSamplesInAll = 1 << 30;
         const double samples = double(width) * double(height) * channels;
+        const double usual = kMostSamplesPerPixel * picture.area();
         if (samples == 0 || channels > CV_CN_MAX ||
             double(width) * channels * m_bits > std::numeric_limits<int>::max() ||
-            samples > std::min(kSpareSamples + kMostSamplesPerPixel * picture.area(),
-                               double(std::numeric_limits<int>::max())))
+            samples > std::min(kSpareSamples + usual, double(std::numeric_limits<int>::max())))
+            return;
+        const double blocks = std::ceil(picture.width / double(width)) * std::ceil(picture.height / double(height));
+        if (blocks * samples > kSpareSamplesInAll + usual)
             return;
         m_size = cv::Size(int(width), int(height));
         m_bytes.create(m_size.height, int((width * channels * m_bits + 7) / 8), CV_8U);
@@ -67,13 +72,7 @@ public:
     /// The samples of the block that shows `area`, good until the next call; empty when it cannot be decoded.
     cv::Mat read(const cv::Rect& area, int plane)
     {
-        const auto length = tmsize_t(m_bytes.step * area.height);
-        const tmsize_t got =
-            TIFFIsTiled(m_pFile)
-                ? TIFFReadEncodedTile(m_pFile, TIFFComputeTile(m_pFile, area.x, area.y, 0, plane), m_bytes.data,
-                                      tmsize_t(m_bytes.total()))
-                : TIFFReadEncodedStrip(m_pFile, TIFFComputeStrip(m_pFile, area.y, plane), m_bytes.data, length);
-        if (got < length)
+        if (!decode(area, plane))
             return {};
         const int samplesPerRow = area.width * m_channels;
         if (m_bits == 8 * CV_ELEM_SIZE(m_depth))
@@ -83,6 +82,26 @@ public:
     }
 
 private:
+    bool decode(const cv::Rect& area, int plane)
+    {
+        const auto length = tmsize_t(m_bytes.step * area.height);
+        const bool tiled = TIFFIsTiled(m_pFile);
+        const uint32_t block =
+            tiled ? TIFFComputeTile(m_pFile, area.x, area.y, 0, plane) : TIFFComputeStrip(m_pFile, area.y, plane);
+        const int compression = tiffField<uint16_t>(m_pFile, TIFFTAG_COMPRESSION);
+        // For a block that the file does not list, libtiff would hand out the start of the file.
+        if (compression == COMPRESSION_NONE && TIFFGetStrileOffset(m_pFile, block) == 0)
+            return false;
+        if (tiled)
+            return TIFFReadEncodedTile(m_pFile, block, m_bytes.data, tmsize_t(m_bytes.total())) >= length;
+        if (compression != COMPRESSION_CCITTFAX3)
+            return TIFFReadEncodedStrip(m_pFile, block, m_bytes.data, length) >= length;
+        // A fax often has fewer lines than its page, and those that arrived are none the worse.
+        m_bytes = 0;
+        return TIFFReadEncodedStrip(m_pFile, block, m_bytes.data, length) >= length ||
+               TIFFReadEncodedStrip(m_pFile, block, m_bytes.data, tmsize_t(m_bytes.step)) > 0;
+    }
+
     TIFF* m_pFile;
     int m_bits;
     int m_depth;
@@ -108,12 +127,19 @@ void copyChannels(cv::Mat block, cv::Mat target, int firstChannel)
 
 } // namespace
 
+int kindOfNumbers(TIFF* file)
+{
+    const int named = tiffField<uint16_t>(file, TIFFTAG_SAMPLEFORMAT);
+    const int leastBits = named == SAMPLEFORMAT_INT ? 8 : 16;
+    const bool isPossible = tiffField<uint16_t>(file, TIFFTAG_BITSPERSAMPLE) >= leastBits;
+    return isPossible && named != SAMPLEFORMAT_VOID ? named : SAMPLEFORMAT_UINT;
+}
+
 cv::Mat readTiffSamples(TIFF* file, cv::Size size, int channels)
 {
     const int stored = tiffField<uint16_t>(file, TIFFTAG_SAMPLESPERPIXEL);
     const bool planar = tiffField<uint16_t>(file, TIFFTAG_PLANARCONFIG) == PLANARCONFIG_SEPARATE;
-    const std::optional<int> depth =
-        depthOf(tiffField<uint16_t>(file, TIFFTAG_SAMPLEFORMAT), tiffField<uint16_t>(file, TIFFTAG_BITSPERSAMPLE));
+    const std::optional<int> depth = depthOf(kindOfNumbers(file), tiffField<uint16_t>(file, TIFFTAG_BITSPERSAMPLE));
     if (!depth || stored < channels)
         return {};
     CBlockReader blocks(file, size, *depth, planar ? 1 : stored);
