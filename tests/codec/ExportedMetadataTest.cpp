@@ -7,6 +7,7 @@
 #include <FreeImage.h>
 #include <QBuffer>
 #include <QImage>
+#include <QStringEncoder>
 #include <QtEndian>
 #include <gtest/gtest.h>
 
@@ -148,6 +149,24 @@ TEST_F(ExportedMetadata, ExifTellsTheSizeAndColourSpaceThatWereWritten)
     EXPECT_EQ(tag(FIMD_EXIF_INTEROP, "RelatedImageWidth"), "20");
     EXPECT_EQ(tag(FIMD_EXIF_EXIF, "FocalPlaneXResolution"), "none");
     EXPECT_EQ(tag(FIMD_EXIF_EXIF, "FocalLengthIn35mmFilm"), "35");
+}
+
+TEST_F(ExportedMetadata, APictureThatWasOnlyTurnedKeepsItsPixelsToTheMillimetre)
+{
+    const CTiffBuilder exif = CTiffBuilder().directory(kExifDirectory, CTiffBuilder().fractions(0xA20E, {{9, 1}}));
+    const QByteArray sideways = test::encoded(cropped.t(), "JPEG");
+    exported(test::withSegment(sideways, 0xE1, QByteArray("Exif\0\0", 6) + exif.file()));
+    EXPECT_EQ(tag(FIMD_EXIF_EXIF, "FocalPlaneXResolution"), "9");
+}
+
+TEST_F(ExportedMetadata, XmpInUtf16IsCarriedAsUtf8)
+{
+    for (const auto encoding : {QStringEncoder::Utf16BE, QStringEncoder::Utf16LE}) {
+        const QByteArray xmp =
+            QStringEncoder(encoding)(u"<d exif:ColorSpace='1'><dc:rights>\u00A9 Ada</dc:rights></d>");
+        EXPECT_TRUE(exported(test::withSegment(jpeg, 0xE1, kXmpSignature + xmp))
+                        .contains("<d><dc:rights>\xC2\xA9 Ada</dc:rights></d>"));
+    }
 }
 
 TEST_F(ExportedMetadata, XmpLosesWhatOnlyHeldForTheSource)

@@ -6,6 +6,7 @@
 #include "codec/metadata/Tags.h"
 
 #include <QRegularExpression>
+#include <QStringDecoder>
 
 namespace codec {
 namespace {
@@ -18,6 +19,16 @@ QByteArray textOf(FIBITMAP* bitmap, FREE_IMAGE_MDMODEL model, const char* key)
 {
     // As far as the first zero.
     return tagBytes(bitmap, model, key).constData();
+}
+
+/// In UTF-8, although older files may hold it in UTF-16.
+QByteArray xmpOf(FIBITMAP* bitmap)
+{
+    const QByteArray packet = tagBytes(bitmap, FIMD_XMP, kXmpKey);
+    const auto encoding = QStringConverter::encodingForData(packet, u'<').value_or(QStringConverter::Utf8);
+    if (encoding == QStringConverter::Utf8)
+        return packet.constData();
+    return QString(QStringDecoder(encoding)(packet)).toUtf8().constData();
 }
 
 /// A keyword that PNG allows. Those with a colon and the raw profiles are other programs' copies of EXIF data.
@@ -48,9 +59,10 @@ CCarriedMetadata::CCarriedMetadata(const QString& sourcePath, cv::Size size, ECo
     FIBITMAP* source = bitmap.get();
     if (!source)
         return;
-    const SWrittenPicture picture{size, colorSpace, sizeOf(source) == size};
+    const cv::Size stored = sizeOf(source);
+    const SWrittenPicture picture{size, colorSpace, size == stored || size == cv::Size(stored.height, stored.width)};
     m_exif = revisedExif(tagBytes(source, FIMD_EXIF_RAW, "ExifRaw"), picture);
-    m_xmp = revisedXmp(textOf(source, FIMD_XMP, kXmpKey), picture);
+    m_xmp = revisedXmp(xmpOf(source), picture);
     m_iptc = tagBytes(source, FIMD_CUSTOM, kIptcKey);
     m_dateTime = textOf(source, FIMD_EXIF_MAIN, kDateKey);
     m_comments = commentsOf(source);
