@@ -170,6 +170,34 @@ TEST_F(Pages, ShowTheRegionThatTheSavedPictureHasThere)
     }
 }
 
+TEST_F(Pages, BlurTheViewOfAPanoramaAsItsExportIsBlurred)
+{
+    // At this strength, whatever is lower than 385 pixels is hardly blurred.
+    const QVector<int> focus{kFocusCircle, 26, 100, 100, 20, 60};
+    const struct
+    {
+        const char* name;
+        cv::Size picture;
+        QRect region;
+        QSize view;
+    } cases[]{{"only the view is that low", {2400, 600}, {0, 0, 2400, 600}, {1200, 300}},
+              {"the picture is that low", {2400, 300}, {800, 0, 800, 300}, {800, 300}},
+              {"both are", {2400, 300}, {0, 0, 2400, 300}, {1200, 150}}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        cv::Mat blotches(c.picture / 60, CV_8UC3);
+        cv::RNG(1).fill(blotches, cv::RNG::UNIFORM, 0, 255);
+        cv::resize(blotches, blotches, c.picture, 0, 0, cv::INTER_NEAREST);
+        import(kPageTiltShift, blotches);
+        set(kApertureFocus, focus);
+        const cv::Mat shown = preview(kPageTiltShift, c.view, c.region);
+
+        cv::Mat exported = saved(kPageTiltShift)({c.region.x(), c.region.y(), c.region.width(), c.region.height()});
+        cv::resize(exported, exported, shown.size(), 0, 0, cv::INTER_AREA);
+        EXPECT_LT(meanDifference(shown, exported), 2);
+    }
+}
+
 TEST_F(Pages, SmoothAReducedViewAndTheTwinInProportion)
 {
     import(kPageFineAdjust, photoLike(1536, 1020));

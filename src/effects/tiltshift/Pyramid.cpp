@@ -106,6 +106,7 @@ std::unique_ptr<ShiftData> shift_start(const cv::Mat& src)
     SOLVANE_ASSERT(src.type() == CV_8UC3);
     auto pyramid = std::make_unique<ShiftData>();
     pyramid->kernel = splineKernel();
+    pyramid->height = float(src.rows);
     cv::Mat reduced = pr::ColorGamma(src, pr::PRGamma().decord_table());
     pyramid->levels.push_back(reduced);
     while (std::min(reduced.cols, reduced.rows) >= kLeastSideToReduce &&

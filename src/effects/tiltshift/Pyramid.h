@@ -21,6 +21,9 @@ struct ShiftData
     /// The cubic B-spline, for a point at each 256th of the way to the next sample.
     std::array<Weights, 256> kernel;
     std::vector<cv::Mat> levels;
+    /// A picture that is no higher than 1 / blur is hardly blurred. This is the height that counts for that: the
+    /// picture's own, unless the owner knows it to be a view of another.
+    float height = 0;
 };
 
 /// Builds the pyramid of an 8-bit BGR picture.

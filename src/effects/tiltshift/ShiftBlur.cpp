@@ -33,11 +33,6 @@ Light lightBeforeNext(const cv::Vec3w& pixel)
     return __builtin_convertvector(samples, Light);
 }
 
-int smallerSide(const cv::Mat& level)
-{
-    return std::min(level.cols, level.rows);
-}
-
 /// Blur amounts are 15-bit: 32768 would be level `depth` + 1 alone, and each half of that one level less.
 struct SBlurRange
 {
@@ -52,9 +47,10 @@ SBlurRange rangeOf(const ShiftData& pyramid, float blur, const _Position* pos)
     SBlurRange range;
     if (levels.size() < 2)
         return range;
-    while (range.depth + 2 < int(levels.size()) && float(smallerSide(levels[range.depth + 1])) > 1.0f / blur)
+    const auto smallerSide = [&](int level) { return std::min(float(levels[level].cols), pyramid.height); };
+    while (range.depth + 2 < int(levels.size()) && smallerSide(range.depth + 1) > 1.0f / blur)
         ++range.depth;
-    const float coarsest = 1.0f / float(smallerSide(levels[range.depth + 1]));
+    const float coarsest = 1.0f / smallerSide(range.depth + 1);
     range.full = std::clamp(pixel::truncated(blur / coarsest * 32768.0f), 0, pixel::kFixedMax);
     // A reduced view must not be sharper than its own pixels, or it would alias.
     if (pos)

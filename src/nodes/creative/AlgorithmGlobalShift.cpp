@@ -32,7 +32,8 @@ void CAlgorithmGlobalShift::setROIScale(int x, int y, int width, int height, int
         return;
     const bool sideways = rotation == 90 || rotation == 270;
     const float strengthGain = float(sideways ? fullHeight : fullWidth) / float(std::max(sideways ? height : width, 1));
-    m_Mapping = {{x, y, width, height}, {outputWidth, outputHeight}, scale, rotation, strengthGain};
+    const int turnedHeight = sideways ? fullWidth : fullHeight;
+    m_Mapping = {{x, y, width, height}, {outputWidth, outputHeight}, scale, rotation, strengthGain, turnedHeight};
 }
 
 void CAlgorithmGlobalShift::resetROIScale(int width, int height)
@@ -103,6 +104,15 @@ cv::Point CAlgorithmGlobalShift::mapped(cv::Point point) const
     }
 }
 
+float CAlgorithmGlobalShift::heightForView() const
+{
+    // The renderer multiplies it by the strength, which has been raised.
+    const float height = float(m_Mapping.fullHeight) / m_Mapping.strengthGain;
+    // A picture this low is blurred by less than two pixels, and a reduced view of it by less again.
+    const bool isLow = float(m_Mapping.fullHeight) * m_Focus.strength <= 1;
+    return isLow ? height * float(std::min(m_Mapping.scale, 1.0)) : height;
+}
+
 pixel::SharedImage CAlgorithmGlobalShift::blurred(const pixel::SharedImage& picture, const SFocus& focus)
 {
     if (m_bRebuild || m_pPyramidOf.lock() != picture)
@@ -111,6 +121,7 @@ pixel::SharedImage CAlgorithmGlobalShift::blurred(const pixel::SharedImage& pict
         m_pPyramid = effects::doShiftStart(pixel::viewOf(picture.get()));
         m_pPyramidOf = picture;
     }
+    m_pPyramid->height = m_Mapping.fullHeight > 0 ? heightForView() : float(picture->height);
     pixel::SharedImage result = rendered(picture, [&](const cv::Mat&, cv::Mat& target) {
         if (focus.isLine)
             effects::AppplyShiftLine(*m_pPyramid, target, focus.first.x, focus.first.y, focus.second.x, focus.second.y,

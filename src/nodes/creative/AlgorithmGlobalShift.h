@@ -50,12 +50,16 @@ private:
         int rotation = 0;
         /// A strength is a share of the turned picture's width, and the renderer knows only the source's.
         float strengthGain = 1.0f;
+        /// Of the turned picture; 0 when the source is that picture.
+        int fullHeight = 0;
     };
 
     EChain compose(const SJob& job) override;
     /// The focus in pixels of the source.
     SFocus mappedFocus() const;
     cv::Point mapped(cv::Point point) const;
+    /// What to give a view's pyramid, so that its blur is limited as the whole picture's is.
+    float heightForView() const;
     pixel::SharedImage blurred(const pixel::SharedImage& picture, const SFocus& focus);
 
     SFocus m_Focus;
