@@ -59,12 +59,12 @@ void CPagePairs::create(E_TOOL_PAGE page)
     destroy(page);
 
     const SSharedPicture& source = m_pictures.*row->source;
+    const QSize opened = sizeOf((m_pictures.merged.picture() ? m_pictures.merged : m_pictures.source).full);
 
     const auto startThread = [&](bool bSmall) {
         WorkerPtr<CPipelineThread> thread = row->makeThread(bSmall);
         thread->init(bSmall ? source.twin : source.full);
-        if (bSmall)
-            thread->setSmoothScale(source.full);
+        thread->setSmoothScale(source.full, opened);
         m_inbox.start(*thread, [this, bSmall](const SWorkerResult& result) { m_onThreadFinished(result, bSmall); });
         return thread;
     };

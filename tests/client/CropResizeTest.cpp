@@ -102,6 +102,19 @@ TEST_F(CropResize, SharpensACroppedTurnedOrResizedPictureAsIfItHadBeenOpenedSo)
     }
 }
 
+TEST_F(CropResize, SharpensAnIconWithATenthOfTheRadius)
+{
+    const cv::Mat icon = scaled(photo, 128, 100);
+    const pixel::UniqueImage expected = pixel::copyToImage(icon);
+    pixel::ptSmoothFilterSP(expected.get(), expected.get(), 0.5, 100, 0);
+
+    import(kPageQuickAdjust, icon);
+    client->setPipeline(kPageQuickAdjust, kFastSharpenAmount, 100, kCmdAdjust, kQueued);
+    client->setPipeline(kPageQuickAdjust, kFastSharpenRadius, 500, kCmdAdjust, kQueued);
+    EXPECT_TRUE(same(preview(kPageQuickAdjust, {128, 100}, {}), pixel::viewOf(expected.get())));
+    EXPECT_TRUE(same(saved(kPageQuickAdjust), pixel::viewOf(expected.get())));
+}
+
 TEST_F(CropResize, EnhancesOnceWhateverTheOrder)
 {
     resize(300, 200);

@@ -81,6 +81,12 @@ void CAdjustThread::init(CImageEntity& source)
         engine().object(kWhiteBalanceNode).work(true);
 }
 
+void CAdjustThread::setSmoothScale(const CImageEntity& full, QSize opened)
+{
+    m_pFull = isSmall() ? &full : nullptr;
+    m_sharpen.m_openedSize = {opened.width(), opened.height()};
+}
+
 void CAdjustThread::setApplyTransParam(const SViewport& view)
 {
     const QRect place = placementOf(view, inputSize());

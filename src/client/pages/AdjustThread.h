@@ -13,7 +13,7 @@ class CAdjustThread : public CPipelineThread
 public:
     /// Also estimates the white balance, once.
     void init(CImageEntity& source) override;
-    void setSmoothScale(const CImageEntity& full) override { m_pFull = &full; }
+    void setSmoothScale(const CImageEntity& full, QSize opened) override;
 
 protected:
     /// The three pages number the same adjustments differently.

@@ -40,9 +40,9 @@ class CPipelineThread : public CWorkerThread
 public:
     /// Binds the scene to the client's picture. Call it before start().
     virtual void init(CImageEntity& source);
-    /// Gives a small thread the full-size picture, in whose pixels a sharpening radius is given. Call it before
-    /// start().
-    virtual void setSmoothScale(const CImageEntity& /*full*/) {}
+    /// The full-size picture, in whose pixels a sharpening radius is given, and the size at which it was opened.
+    /// Call it before start().
+    virtual void setSmoothScale(const CImageEntity& /*full*/, QSize /*opened*/) {}
 
     // The pushes never wait. They return false when the command went to the latest-only slot.
     bool pushPipelineCmd(const SOperation& operation);

@@ -35,7 +35,9 @@ EChain CAlgorithmSmoothAndSharp::process(const SJob& job)
     warnIfTargetDiffers(
         job, "Unmatching width or height when changing brightness! this will result in Degradation Of Performance");
 
-    const double radius = std::clamp(m_pdRadiusValue->get() / 100.0 * m_dScale, 0.0, 10.0);
+    constexpr int kIconWidth = 128;
+    const bool isIcon = job.size() == m_openedSize && m_openedSize.width == kIconWidth;
+    const double radius = std::clamp(m_pdRadiusValue->get() / 100.0 * m_dScale, 0.0, 10.0) * (isIcon ? 0.1F : 1.0F);
     const int amount = std::clamp(m_piAmountValue->get(), -100, 100);
     if (!job.isBgr8() || !pixel::smoothFilterActs(radius, amount))
         return deliver(job, job.picture);

@@ -18,6 +18,8 @@ public:
 
     /// Pixels of the source to one pixel of the working picture, so that a preview is filtered in proportion.
     double m_dScale = 1;
+    /// A picture that was opened 128 pixels wide is an icon. At that size it gets a tenth of the radius.
+    cv::Size m_openedSize;
 
 private:
     EChain process(const SJob& job) override;
