@@ -1,6 +1,7 @@
 #include "Journey.h"
 #include "support/codec/PictureFiles.h"
 #include "ui/adjust/EffectThumnail.h"
+#include "ui/pages/splash/ColorSpleshViewWidget.h"
 #include "ui/view/RenderViewWidget.h"
 
 #include <opencv2/imgproc.hpp>
@@ -59,6 +60,7 @@ std::ostream& operator<<(std::ostream& out, const SEdit& edit)
 
 // No effect here has automatic levels, which a view takes from a reduced copy of the picture.
 const SEdit kEdits[] = {
+    {"Browse", kTabBrowse, {}},
     {"QuickSharpening", kTabQuickAdjust, {slide("smoothAmountSlider", 100)}, kAlikeInSharpness},
     {"QuickLens", kTabQuickAdjust, {slide("lensAmountSlider", -100), slide("RCSlider", 100)}},
     {"QuickEnhancement", kTabQuickAdjust, {push("imageStrongButton")}},
@@ -150,7 +152,9 @@ TEST_P(ViewEqualsExport, AtActualSize)
         settle();
     }
     const cv::Mat whole = exportedAs("edited.bmp");
-    EXPECT_GT(test::meanDifference(whole, unedited), 2 * edit.tolerance);
+    if (!edit.steps.empty()) {
+        EXPECT_GT(test::meanDifference(whole, unedited), 2 * edit.tolerance);
+    }
 
     // The middle, and a corner that is pulled into the view.
     const QPoint toCorner((whole.cols - view().width()) / 2 + 200, (whole.rows - view().height()) / 2 + 100);
@@ -160,6 +164,27 @@ TEST_P(ViewEqualsExport, AtActualSize)
         settle();
         EXPECT_LE(differenceFrom(whole), edit.tolerance) << "panned by " << pan.x();
     }
+}
+
+// This page has a canvas of its own, which draws the view and the export by different roads.
+TEST_F(ViewEqualsExport, OnTheSplashCanvas)
+{
+    openOn(kTabColorSplash);
+    cropAndGoTo(kTabColorSplash);
+    switchTo(kTabColorSplash);
+    click(RotateClockwise);
+    const cv::Mat grey = exportedAs("grey.bmp");
+
+    click(ZoomOriginal);
+    // At first the painted area is marked in red.
+    test::click(panel(), "beforBtn");
+    CColorSpleshViewWidget& canvas = *shell().canvas;
+    for (int y = 20; y < canvas.height(); y += 100)
+        test::drag(canvas, {20, y}, {canvas.width() - 20, y + 50});
+    const cv::Mat seen = test::toMat(canvas.grab().toImage());
+    const cv::Rect region({-canvas.pictureRect().x(), -canvas.pictureRect().y()}, seen.size());
+    EXPECT_GT(test::meanDifference(seen, grey(region)), 2 * kAlike);
+    EXPECT_LE(test::meanDifference(seen, exportedAs("painted.bmp")(region)), kAlike);
 }
 
 INSTANTIATE_TEST_SUITE_P(, ViewEqualsExport, testing::Combine(testing::ValuesIn(kEdits), testing::Bool()),
