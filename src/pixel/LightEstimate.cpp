@@ -1,5 +1,7 @@
 #include "pixel/LightEstimate.h"
 
+#include "pixel/Shaping.h"
+
 #include <opencv2/core.hpp>
 
 #include <algorithm>
@@ -122,8 +124,10 @@ SLight estimateLight(const cv::Mat& picture)
 
     SLight light;
     mul2temp(white[2], white[1], white[0], light.kelvin, light.tint);
-    return {.kelvin = std::max(light.kelvin, sliderToKelvin(0)),
-            .tint = std::clamp(light.tint, 1 / kFurthestTint, kFurthestTint)};
+    // No lamp is both warm and purple. An evening sky is, and taking its pink for white would turn its yellow green.
+    const double evening = smoothStep(5800, 5200, float(light.kelvin)) * smoothStep(1.1F, 1.22F, float(light.tint));
+    return {.kelvin = std::lerp(std::max(light.kelvin, sliderToKelvin(0)), kNeutralKelvin, evening),
+            .tint = std::lerp(std::clamp(light.tint, 1 / kFurthestTint, kFurthestTint), kNeutralTint, evening)};
 }
 
 } // namespace pixel

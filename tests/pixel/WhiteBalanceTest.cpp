@@ -8,6 +8,7 @@
 
 #include <gtest/gtest.h>
 #include <opencv2/core.hpp>
+#include <opencv2/imgproc.hpp>
 
 namespace pixel {
 namespace {
@@ -130,9 +131,16 @@ TEST(WhiteBalance, EstimateGoesByTheWhitesAndNotByTheScenery)
 
 TEST(WhiteBalance, EstimateStaysALightThatTheSlidersCanShow)
 {
-    EXPECT_EQ(kelvinToSlider(estimatedLight(cv::Mat3b(8, 8, {15, 70, 230})).kelvin), 0);
+    EXPECT_EQ(kelvinToSlider(estimatedLight(cv::Mat3b(8, 8, {15, 130, 230})).kelvin), 0);
     const cv::Vec3b lawn = balanced(cv::Mat3b(8, 8, {60, 150, 70}))(0, 0);
     EXPECT_GT(lawn[1], lawn[2] + 40);
+}
+
+TEST(WhiteBalance, EstimateLeavesAPinkEveningSkyItsColours)
+{
+    cv::Mat3b sky = (cv::Mat3b(3, 1) << cv::Vec3b(130, 80, 90), cv::Vec3b(110, 120, 190), cv::Vec3b(80, 160, 245));
+    cv::resize(sky, sky, {8, 100});
+    EXPECT_LT(test::meanDifference(balanced(sky), sky), 3);
 }
 
 TEST(Histography, CountsEveryPixelOnce)
