@@ -197,13 +197,41 @@ TEST(Balancer, LeavesTheNightDarkButNotADayWithTheSunOrAWindow)
         addLamp(night, {x, 250}, 3, 100, 3);
     EXPECT_LT(brightness(balanced(night)(farFromTheLights)), 40);
     EXPECT_LT(brightness(balanced(throughACamera(night, {-2, 0, 2}))(farFromTheLights)), 40);
+    EXPECT_GT(brightness(mapped(night, Balancer, 0.58F, 1)(farFromTheLights)), 55) << "local lighting lifts it";
 
     cv::Mat3f day = clutter(1, 2.5F);
     addLamp(day, {400, 250}, 3, 1e5F, 300);
     cv::Mat3f room = clutter(1, 2);
     room({300, 200, 70, 70}) *= 60;
-    for (const cv::Mat3f& scene : {day, room})
+    cv::Mat3f shade = clutter(1, 1);
+    shade.rowRange(265, 320) *= 40;
+    shade.rowRange(305, 320) *= 6;
+    for (const cv::Mat3f& scene : {day, room, shade})
         EXPECT_GT(brightness(balanced(scene)(farFromTheLights)), 85);
+}
+
+TEST(Balancer, DoesNotJumpBetweenDayAndNightAsALightGrows)
+{
+    double previous = 0;
+    for (int pixels = 100; pixels < 400; pixels += pixels / 8) {
+        cv::Mat3f scene = clutter(1, 2);
+        scene.reshape(3, 1).colRange(300 * 480, 300 * 480 + pixels) = cv::Scalar::all(3000);
+        const double now = brightness(balanced(scene).rowRange(0, 80));
+        if (previous > 0) {
+            EXPECT_NEAR(now, previous, 18) << pixels;
+        }
+        previous = now;
+    }
+}
+
+TEST(Balancer, LeavesNoRimAtAModestStepInAWideScene)
+{
+    cv::Mat3f scene(200, 300, cv::Vec3f::all(1));
+    scene.colRange(0, 12) = cv::Vec3f::all(1.0F / 64);
+    scene.colRange(288, 300) = cv::Vec3f::all(256);
+    scene({110, 60, 80, 80}) = cv::Vec3f::all(1.0F / 8);
+    const cv::Mat3b picture = balanced(scene);
+    EXPECT_NEAR(picture(100, 108)[0], picture(100, 98)[0], 6);
 }
 
 TEST(Balancer, ShowsADimRoomBrightAndCrispBesideItsWindow)

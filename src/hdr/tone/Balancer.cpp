@@ -14,8 +14,8 @@ using Curve = CToneGrid::Curve;
 constexpr int kLevels = CToneGrid::kLevels;
 
 constexpr int kCells = 48;
-/// Several widths at once, so that no single one shows as a rim around things.
-constexpr std::array kReaches{0.03, 0.08, 0.2};
+/// Several widths at once, and none narrow, so that no rim shows around things.
+constexpr std::array kReaches{0.06, 0.11, 0.22};
 /// The curves go on for this many stops above the lights, for specks that are brighter still.
 constexpr float kSpeckStops = 2;
 /// Highlights such as clouds keep room below white for this much detail.

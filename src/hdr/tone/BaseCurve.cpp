@@ -11,13 +11,15 @@ constexpr float kNarrowSlope = 0.55F;
 constexpr float kWideSlope = 0.17F;
 /// The share of their depth by which shadows rise at full local lighting, for the same two.
 constexpr float kNarrowLift = 0.45F;
-constexpr float kWideLift = 0.85F;
+constexpr float kWideLift = 0.95F;
 
 /// A tone this many stops below the average is black to the eye, and lifting it would show nothing but noise.
 constexpr float kDeepStops = 5.5F;
 
-/// Where a night's average is shown, and how bright its lamps must come out all the same.
-constexpr float kNightMiddle = -2.6F;
+/// Where a night's average is shown without and with full local lighting, and how bright its lamps must come out all
+/// the same.
+constexpr float kDarkestNight = -3;
+constexpr float kBrightestNight = -0.9F;
 constexpr float kNightLamps = 3.5F;
 
 /// How far `stops` are below 0, with the corner rounded.
@@ -36,8 +38,8 @@ float slopeOf(float width, float strength)
 } // namespace
 
 CBaseCurve::CBaseCurve(const SSceneKey& key, float strength, float lighting)
-    : m_middle(key.middle), m_exposure(kNightMiddle * key.night), m_slope(slopeOf(key.width, strength)),
-      m_shadowLift(std::lerp(kNarrowLift, kWideLift, key.width) * lighting)
+    : m_middle(key.middle), m_exposure(key.night * std::lerp(kDarkestNight, kBrightestNight, lighting * lighting)),
+      m_slope(slopeOf(key.width, strength)), m_shadowLift(std::lerp(kNarrowLift, kWideLift, key.width) * lighting)
 {
     const float lacking = key.night * std::max(kNightLamps - (*this)(key.lights), 0.0F);
     m_lampSlope = lacking / std::max(key.lights - key.middle, 1.0F);

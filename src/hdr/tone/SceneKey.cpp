@@ -4,6 +4,8 @@
 
 #include <opencv2/imgproc.hpp>
 
+#include <functional>
+
 namespace hdr {
 namespace {
 
@@ -21,13 +23,26 @@ float brightestArea(const cv::Mat1f& lattice)
     return *std::max_element(areas.begin(), areas.end());
 }
 
-/// Luminance has no unit here, so night is told by its shape, from two signs that add up. The median lies much nearer
-/// to the shadows than to the bright parts, which under the sun it does not. And the brightest things are points,
-/// which a room's window is not; glints alone make no night, so that sign counts only so far.
-float nightOf(float medianAboveShadows, float brightAboveMedian, float pointsAboveAreas)
+/// Luminance has no unit here, so night is told by its shape, from signs that add up. `level` gives the tone below
+/// which a share of the picture lies.
+float nightOf(const std::function<float(double)>& level, float brightestArea)
 {
-    const float signs = brightAboveMedian - 2 * medianAboveShadows + std::min(pointsAboveAreas, 5.0F);
-    return pixel::smoothStep(4.5F, 8.5F, signs);
+    // One share alone would jump by many stops when a crop or a resize takes it over the edge of a lamp or a sky.
+    const auto band = [&](double from, double to) {
+        constexpr int kSteps = 64;
+        float sum = 0;
+        for (int step = 0; step < kSteps; ++step)
+            sum += level(std::lerp(from, to, (step + 0.5) / kSteps));
+        return sum / kSteps;
+    };
+    const float middle = band(0.35, 0.65);
+    // The middle tones lie much nearer to the shadows than to the lights, which under the sun they do not.
+    const float lowKey = band(0.99, 1) - middle - 2 * (middle - band(0, 0.25));
+    // The lights are points, which a window is not. Glints alone make no night, so this counts only so far.
+    const float points = std::min(band(0.9995, 1) - brightestArea, 5.0F);
+    // A tenth of the picture far above the rest is daylight behind a foreground in the shade.
+    const float daylight = 3 * std::max(band(0.85, 0.95) - middle - 3.25F, 0.0F);
+    return pixel::smoothStep(5, 9, lowKey + points - daylight);
 }
 
 } // namespace
@@ -40,13 +55,11 @@ SSceneKey keyOf(const CStopSamples& samples)
     const double litShare = double(cv::countNonZero(isLit)) / double(lattice.total());
     const auto level = [&](double share) { return samples.level(1 - litShare * (1 - share)); };
 
-    const float night = nightOf(level(0.5) - level(0.1), (level(0.99) + level(0.999)) / 2 - level(0.5),
-                                level(0.9998) - brightestArea(lattice));
     return {.middle = litShare > 0 ? float(cv::mean(lattice, isLit)[0]) : samples.average(),
             .highlights = level(0.99),
             .lights = samples.level(1 - kSpeckShare),
             .width = std::clamp((level(0.99) - level(0.01) - kNarrowStops) / (kWideStops - kNarrowStops), 0.0F, 1.0F),
-            .night = night};
+            .night = nightOf(level, brightestArea(lattice))};
 }
 
 } // namespace hdr
