@@ -23,7 +23,7 @@ cv::Mat1f greenOverRed(const cv::Mat3f& radiance)
     return cv::Mat(channels[1] / channels[2]);
 }
 
-TEST(Fusion, GivesNearBlackNoColourOfItsOwnAndNoHoles)
+TEST(Fusion, GivesNearBlackNoTintAndNoHoles)
 {
     const cv::Rect shelf(20, 20, 100, 100);
     const cv::Rect cloth(160, 20, 100, 100);
@@ -40,8 +40,55 @@ TEST(Fusion, GivesNearBlackNoColourOfItsOwnAndNoHoles)
         const cv::Mat3f radiance = merged(brackets, removeGhosts).radiance;
         const cv::Mat3f dark = radiance(inside(shelf));
         EXPECT_LT(extremesOf(greenOverRed(dark)).second, 1.1);
+        EXPECT_LT(cv::mean(greenOverRed(dark))[0], 0.98) << "a brown stays warm";
         EXPECT_GT(extremesOf(dark).first, median(dark) / 5);
         EXPECT_LT(extremesOf(greenOverRed(radiance(inside(cloth)))).second, 0.5) << "a dark red stays evenly red";
+    }
+}
+
+TEST(Fusion, EvensOutAWhiteBalanceThatChangedButLeavesClippedLightWhite)
+{
+    const cv::Rect lamp(300, 50, 40, 40);
+    cv::Mat3f scene = test::wideScene(400, 200);
+    scene(lamp) = cv::Vec3f::all(1000);
+    const auto mergedWithCast = [&](const cv::Scalar& cast, bool darkest) {
+        std::vector brackets = test::cameraBrackets(scene, {-2, 0, 2});
+        brackets[darkest ? 0 : 2] = test::cameraPicture(cv::Mat3f(scene.mul(cast)), darkest ? -2 : 2);
+        return merged(brackets).radiance;
+    };
+    const cv::Mat1f steady = greenOverRed(mergedWithCast(cv::Scalar::all(1), true));
+    const cv::Scalar green(0.92, 1.15, 0.92);
+    const cv::Mat1f drifts[] = {greenOverRed(mergedWithCast(green, false)) / steady,
+                                greenOverRed(mergedWithCast(green, true)) / steady};
+    // Whichever bracket sets the balance, the shadows and the bright parts agree on it.
+    for (const cv::Mat1f& drift : drifts) {
+        EXPECT_NEAR(median(drift.colRange(60, 140)), median(drift.colRange(260, 300)), 0.08);
+        EXPECT_NEAR(median(drift(lamp)), 1, 0.01);
+    }
+}
+
+TEST(Fusion, SeesNoChangeOfWhiteBalanceInASceneOfFewTones)
+{
+    cv::Mat3f scene(200, 400, cv::Vec3f(0.05F, 0.02F, 0.01F));
+    scene.rowRange(0, 100) = cv::Vec3f(3, 2, 1);
+    scene.colRange(0, 100) = cv::Vec3f(0.05F, 0.1F, 0.6F);
+    const std::vector brackets{test::photograph(scene, -2), test::photograph(scene, 0), test::photograph(scene, 2)};
+    EXPECT_LT(extremesOf(test::errorOf(merged(brackets).radiance, scene)).second, 0.1);
+}
+
+TEST(Fusion, BridgesBracketsThatHaveNoToneInCommon)
+{
+    const cv::Rect wall(150, 0, 100, 200);
+    cv::Mat3f scene = test::wideScene(400, 200);
+    cv::pow(scene, 0.2, scene);
+    scene.colRange(0, 150) *= 0.25;
+    scene(wall) = cv::Vec3f(0.6F, 0.9F, 1.3F);
+    scene.colRange(250, 400) *= 300;
+    for (const bool removeGhosts : {false, true}) {
+        const auto [radiance, range] = merged(test::cameraBrackets(scene, {-12, 0}), removeGhosts);
+        EXPECT_NEAR(range, 12 + 12, 1);
+        EXPECT_LT(extremesOf(greenOverRed(radiance(wall + cv::Point(10, 0) - cv::Size(20, 0)))).second, 0.97)
+            << "what is clipped in red alone keeps its colour";
     }
 }
 

@@ -33,17 +33,18 @@ cv::Mat_<Packed> measured(const cv::Mat& picture, const SExposure& exposure, int
     const auto lightOf = [&](int level) { return exposure.linear[level] * exposure.gains[level]; };
     struct SLevel
     {
-        float least, most, leastInverse, mostInverse, clipped;
+        cv::Vec3f least, most;
+        float leastInverse, mostInverse, clipped;
     };
     std::vector<SLevel> levels;
     for (int level = 0; level <= kWhite; ++level) {
         const float value = float(level) / kWhite;
-        const float least = lightOf(std::max(level - kMargin, 0));
-        const float most = lightOf(std::min(level + kMargin, kWhite));
+        const cv::Vec3f least = lightOf(std::max(level - kMargin, 0));
+        const cv::Vec3f most = lightOf(std::min(level + kMargin, kWhite));
         // The inverse of a dark sample is mostly noise, and a camera's shoulder hides more light the nearer to white.
         const float leastInverse =
-            kInverseSlack * pixel::smoothStep(1, 0.85F, value) / std::max(most, lightOf(kWhite / 4));
-        levels.push_back({least, most, leastInverse, 1 / std::max(least, 1 / kUnbounded), clipping(value)});
+            kInverseSlack * pixel::smoothStep(1, 0.85F, value) / std::max(largest(most), largest(lightOf(kWhite / 4)));
+        levels.push_back({least, most, leastInverse, 1 / std::max(smallest(least), 1 / kUnbounded), clipping(value)});
     }
     return meanOverCells<Packed>(picture.size(), cellSide, [&](int y, int x, Packed& sum) {
         const auto& pixel = picture.ptr<cv::Vec<Sample, 3>>(y)[x];
@@ -51,8 +52,8 @@ cv::Mat_<Packed> measured(const cv::Mat& picture, const SExposure& exposure, int
         const SLevel& green = levels[pixel[1]];
         const SLevel& red = levels[pixel[2]];
         const SLevel& top = levels[largest(pixel)];
-        sum += Packed(blue.least, green.least, red.least, blue.most, green.most, red.most, top.leastInverse,
-                      top.mostInverse, float(largest(pixel)) * (1.0F / kWhite), top.clipped);
+        sum += Packed(blue.least[0], green.least[1], red.least[2], blue.most[0], green.most[1], red.most[2],
+                      top.leastInverse, top.mostInverse, float(largest(pixel)) * (1.0F / kWhite), top.clipped);
     });
 }
 

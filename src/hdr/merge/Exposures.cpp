@@ -93,26 +93,33 @@ std::vector<SExposure> measureExposures(const MergeData& merger)
 {
     const std::vector<CSampleLevels> levels = levelsOfStillSamples(merger.brackets);
     std::vector<SExposure> exposures(levels.size());
-    for (size_t index = 1; index < levels.size(); ++index)
+    std::vector<cv::Vec3d> casts(levels.size());
+    for (size_t index = 1; index < levels.size(); ++index) {
         exposures[index].stops = exposures[index - 1].stops + levels[index - 1].stopsTo(levels[index]);
+        casts[index] = casts[index - 1] + levels[index - 1].castTo(levels[index]);
+    }
 
     // A camera's own contrast curve makes the brackets disagree under the sRGB response, each by its own amount at
     // each level. Their mean is kept, and every bracket is bent to it.
     const std::array common{commonLight(levels, exposures, 0), commonLight(levels, exposures, 1),
                             commonLight(levels, exposures, 2)};
     const int levelCount = merger.brackets[0].pixels.depth() == CV_8U ? 256 : 65536;
-    const double referenceStops = exposures[merger.reference()].stops;
+    const size_t reference = merger.reference();
     for (size_t index = 0; index < levels.size(); ++index) {
         SExposure& exposure = exposures[index];
         const Corrections corrections = fitCorrections(levels[index], common, exposure.stops);
-        const double gain = std::exp2(referenceStops - exposure.stops);
+        const double gain = std::exp2(exposures[reference].stops - exposure.stops);
+        const cv::Vec3d cast = casts[index] - casts[reference];
+        const cv::Vec3d balance(std::exp2(-cast[0]), std::exp2(-cast[1]), std::exp2(-cast[2]));
         double light = 0;
         for (int level = 0; level < levelCount; ++level) {
             const double value = double(level) / (levelCount - 1);
             const double linear = pixel::srgbToLinear(value);
             light = std::max(light, linear * gain * correctionAt(value, corrections));
             exposure.linear.push_back(float(linear));
-            exposure.gains.push_back(float(level > 0 ? light / linear : gain));
+            // What is clipped is white under any balance.
+            const cv::Vec3d tint = cv::Vec3d::all(1) + (balance - cv::Vec3d::all(1)) * headroom(float(value));
+            exposure.gains.emplace_back(tint * (level > 0 ? light / linear : gain));
             exposure.weights.push_back(weightOf(float(value), exposures, index));
         }
     }

@@ -17,9 +17,10 @@ struct SExposure
     double stops = 0;
     /// The sRGB response.
     std::vector<float> linear;
-    /// What turns that into the scene's light, in which about 1 is white in the reference. A pixel takes the gain
-    /// and the weight of its largest channel, so that a channel which clips before the others cannot tint it.
-    std::vector<float> gains;
+    /// What turns that into the scene's light, in the reference's white balance and with its white at about 1. A pixel
+    /// takes the gains and the weight of its largest channel, so that a channel which clips before the others cannot
+    /// tint it.
+    std::vector<cv::Vec3f> gains;
     /// Never 0.
     std::vector<float> weights;
 };
@@ -28,10 +29,13 @@ struct SExposure
 /// another leaves no seam.
 std::vector<SExposure> measureExposures(const MergeData& merger);
 
+/// Up to here a camera's shoulder hides nothing.
+inline constexpr float kSafeValue = 0.70F;
+
 /// 1 for a sample that is safely below clipping, 0 for a clipped one; white is 1.
 inline float headroom(float value)
 {
-    return pixel::smoothStep(0.98F, 0.70F, value);
+    return pixel::smoothStep(0.98F, kSafeValue, value);
 }
 
 /// 1 for a sample that says only that there was at least this much light.

@@ -49,12 +49,15 @@ void gather(const cv::Vec<Sample, 3>* pixels, const SExposure& exposure, bool is
         const float value = float(level) * (1.0F / std::numeric_limits<Sample>::max());
         const float trust = trustAt(x, evidence.need);
         const float weight = trust * exposure.weights[level];
-        const cv::Vec3f light = lookUp(exposure.linear, pixels[x]) * exposure.gains[level];
+        const cv::Vec3f light = lookUp(exposure.linear, pixels[x]).mul(exposure.gains[level]);
         evidence.yieldTo(light, trust);
         evidence.light += weight * light;
         evidence.value += weight * value;
         evidence.weight += weight;
-        if (evidence.need > 0) {
+        if (value <= kSafeValue && trust == 1) {
+            // The usual case, in which the steps below come to this.
+            evidence.need = evidence.unseen = 0;
+        } else if (evidence.need > 0) {
             const float room = headroom(value);
             const float vouches = trust * pixel::smoothStep(0.8F, 1, evidence.need) * (1 - room);
             evidence.bound = atLeast(evidence.bound, light * vouches);
@@ -73,6 +76,19 @@ float shortfall(const cv::Vec3f& light, const cv::Vec3f& bound)
     if (largest(light) >= kHarmless * largest(bound))
         return 0;
     return pixel::smoothStep(kHarmless, 0.5F, largest(light) / largest(bound));
+}
+
+/// Up to this level a sample is mostly noise.
+constexpr float kFaintSignal = 8;
+
+/// 1 where brackets lie so far apart that what clips in one is mere noise in the darkest, and the clipped sample still
+/// says more. `faint` is the light of `kFaintSignal` in the darkest.
+float gapBetweenBrackets(const cv::Vec3f& light, const cv::Vec3f& bound, float signal, float faint)
+{
+    if (signal >= kFaintSignal || largest(bound) <= 0)
+        return 0;
+    return pixel::smoothStep(kFaintSignal, 2, signal) * pixel::smoothStep(faint, faint / 2, largest(bound)) *
+           std::min(2 * largest(bound) / largest(light), 1.0F);
 }
 
 template <typename Sample>
@@ -97,19 +113,25 @@ void fuseRow(const MergeData& merger, const std::vector<SExposure>& exposures, i
 
     // Deep samples come from RAW files, which hold colour about two stops further down.
     constexpr float kSignalOfWhite = sizeof(Sample) == 1 ? 255 : 4 * 255;
+    const auto faintLevel = size_t(kFaintSignal / kSignalOfWhite * std::numeric_limits<Sample>::max());
+    const float faint = exposures[0].linear[faintLevel] * largest(exposures[0].gains[faintLevel]);
     // It may also be a twig that the glare hid in the brighter brackets, so a trace of it is left.
     constexpr float kDoubtOfShortfall = 0.7F;
     for (int x = 0; x < std::ssize(row); ++x) {
         const SEvidence& evidence = row[x];
         cv::Vec3f light = evidence.light / evidence.weight;
+        const float signal = kSignalOfWhite * evidence.value / evidence.weight;
+        const float gap = gapBetweenBrackets(light, evidence.bound, signal, faint);
+        if (gap > 0)
+            light += (evidence.bound - light) * gap;
         const float missing = shortfall(light, evidence.bound);
         if (missing > 0)
             light += (atLeast(light, evidence.bound) - light) * missing;
         setLight(planes, y, x, light);
-        notes[x] = {.signal =
-                        cv::saturate_cast<uchar>(kSignalOfWhite * std::max(evidence.value / evidence.weight, missing)),
-                    .unknown = cv::saturate_cast<uchar>(255 * std::max(evidence.unseen, kDoubtOfShortfall * missing)),
-                    .clippings = cv::saturate_cast<uchar>(evidence.clippings)};
+        notes[x] = {
+            .signal = cv::saturate_cast<uchar>(std::max({signal, kSignalOfWhite * missing, kClearSignal * gap * gap})),
+            .unknown = cv::saturate_cast<uchar>(255 * std::max(evidence.unseen, kDoubtOfShortfall * missing)),
+            .clippings = cv::saturate_cast<uchar>(evidence.clippings)};
     }
 }
 

@@ -14,6 +14,11 @@ Sample largest(const cv::Vec<Sample, 3>& colour)
     return std::max(colour[0], std::max(colour[1], colour[2]));
 }
 
+inline float smallest(const cv::Vec3f& light)
+{
+    return std::min(light[0], std::min(light[1], light[2]));
+}
+
 inline cv::Vec3f atLeast(const cv::Vec3f& light, const cv::Vec3f& bound)
 {
     return {std::max(light[0], bound[0]), std::max(light[1], bound[1]), std::max(light[2], bound[2])};

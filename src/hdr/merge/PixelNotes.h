@@ -6,6 +6,9 @@
 
 namespace hdr {
 
+/// From this `signal` on, a pixel's own colour is believed in full.
+inline constexpr int kClearSignal = 32;
+
 /// How well the brackets saw one pixel.
 struct SPixelNote
 {

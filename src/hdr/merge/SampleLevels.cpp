@@ -5,6 +5,7 @@
 
 #include <opencv2/imgproc.hpp>
 
+#include <array>
 #include <numeric>
 #include <span>
 
@@ -23,6 +24,7 @@ struct SUsable
 
 constexpr SUsable kWellExposed{0.12F, 0.88F};
 constexpr SUsable kUnclipped{0.01F, 0.99F};
+constexpr float kFaintest = 1.0F / 255;
 
 std::vector<float> ranked(const cv::Mat1w& samples, const cv::Mat1b& counted)
 {
@@ -43,12 +45,31 @@ std::vector<float> ranked(const cv::Mat1w& samples, const cv::Mat1b& counted)
     return ranks;
 }
 
+/// The first of the ranks that round to an 8-bit level, and their end.
+std::pair<ptrdiff_t, ptrdiff_t> ranksAt(const std::vector<float>& ranks, int level)
+{
+    return {std::ranges::lower_bound(ranks, (float(level) - 0.5F) / 255) - ranks.begin(),
+            std::ranges::lower_bound(ranks, (float(level) + 0.5F) / 255) - ranks.begin()};
+}
+
+double stopsBetween(double dark, double bright)
+{
+    return std::log2(pixel::srgbToLinear(bright) / pixel::srgbToLinear(dark));
+}
+
 double meanOfMiddleHalf(std::vector<double> values)
 {
     std::ranges::sort(values);
     const size_t quarter = values.size() / 4;
     const std::span middle = std::span(values).subspan(quarter, values.size() - 2 * quarter);
     return std::accumulate(middle.begin(), middle.end(), 0.0) / double(middle.size());
+}
+
+/// The value nearest to 0 that two thirds of the values reach.
+double agreedOn(std::vector<double> values)
+{
+    std::ranges::sort(values);
+    return std::clamp(0.0, values[values.size() / 3], values[values.size() * 2 / 3]);
 }
 
 } // namespace
@@ -81,9 +102,6 @@ double CSampleLevels::wellExposedShare() const
 double CSampleLevels::stopsTo(const CSampleLevels& brighter) const
 {
     constexpr size_t kEnoughRanks = 32;
-    const auto stopsBetween = [](double dark, double bright) {
-        return std::log2(pixel::srgbToLinear(bright) / pixel::srgbToLinear(dark));
-    };
 
     for (const SUsable usable : {kWellExposed, kUnclipped}) {
         std::vector<double> stops;
@@ -97,8 +115,41 @@ double CSampleLevels::stopsTo(const CSampleLevels& brighter) const
         if (stops.size() >= kEnoughRanks)
             return std::max(meanOfMiddleHalf(std::move(stops)), 0.0);
     }
-    // The two have no tone in common; their order is all that is known.
-    return stopsBetween(mean() + kUnclipped.least, brighter.mean() + kUnclipped.least);
+    // The two have no tone in common, so they lie at least as far apart as any one rank shows them.
+    double stops = 0;
+    for (size_t channel = 0; channel < m_ranked.size(); ++channel) {
+        for (int rank = 0; rank < kRanks; ++rank)
+            stops = std::max(stops, stopsBetween(std::max(m_ranked[channel][rank], kFaintest),
+                                                 std::max(brighter.m_ranked[channel][rank], kFaintest)));
+    }
+    return stops;
+}
+
+cv::Vec3d CSampleLevels::castTo(const CSampleLevels& brighter) const
+{
+    constexpr size_t kEnoughLevels = 20;
+    // Where ranks are sparser than this, a few samples that moved shift them by many levels.
+    constexpr int kLeastRanksPerLevel = kRanks / 1000;
+    // Further down, channels that are cut off unevenly at black would pass for a cast.
+    constexpr float kClearOfBlack = 0.28F;
+
+    // A camera's curve is the same for all channels, so they are compared where they reach the same level.
+    std::array<std::vector<double>, 3> casts;
+    for (int level = 0; float(level) <= 255 * kWellExposed.most; ++level) {
+        cv::Vec3d stops;
+        int channels = 0;
+        for (int channel = 0; channel < 3; ++channel) {
+            const auto [first, end] = ranksAt(brighter.m_ranked[channel], level);
+            const auto rank = (first + end) / 2;
+            if (end - first >= kLeastRanksPerLevel && m_ranked[channel][rank] >= kClearOfBlack)
+                stops[channels++] = stopsBetween(m_ranked[channel][rank], level / 255.0);
+        }
+        for (int channel = 0; channels == 3 && channel < 3; ++channel)
+            casts[channel].push_back(stops[channel] - (stops[0] + stops[1] + stops[2]) / 3);
+    }
+    if (casts[0].size() < kEnoughLevels)
+        return {};
+    return {agreedOn(casts[0]), agreedOn(casts[1]), agreedOn(casts[2])};
 }
 
 cv::Mat CSampleLevels::tableTo(const CSampleLevels& brighter) const
@@ -108,8 +159,7 @@ cv::Mat CSampleLevels::tableTo(const CSampleLevels& brighter) const
     for (int channel = 0; channel < channels; ++channel) {
         const std::vector<float>& own = m_ranked[channel];
         for (int value = 0; value < 256; ++value) {
-            const auto first = std::ranges::lower_bound(own, (float(value) - 0.5F) / 255) - own.begin();
-            const auto end = std::ranges::lower_bound(own, (float(value) + 0.5F) / 255) - own.begin();
+            const auto [first, end] = ranksAt(own, value);
             const auto rank = std::min<ptrdiff_t>((first + end) / 2, kRanks - 1);
             // Outside the values that occur, carry on in proportion.
             const float gain = brighter.m_ranked[channel][rank] / std::max(own[rank], 1.0F / 255);

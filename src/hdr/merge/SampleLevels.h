@@ -24,6 +24,10 @@ public:
     /// How many stops more light `brighter` received, under the sRGB response.
     double stopsTo(const CSampleLevels& brighter) const;
 
+    /// By how many stops blue, green and red gained more than their mean on the way to `brighter`, as when a camera
+    /// chose its white balance anew. 0 where the two have too little in common.
+    cv::Vec3d castTo(const CSampleLevels& brighter) const;
+
     /// The table for `cv::LUT` that makes an 8-bit copy of this picture look like one of `brighter`.
     cv::Mat tableTo(const CSampleLevels& brighter) const;
 
