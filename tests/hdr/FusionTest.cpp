@@ -106,6 +106,18 @@ TEST(Fusion, LeavesNoSpecksWhereALeafIsOnlyInTheDarkestBracket)
     EXPECT_GT(extremesOf(radiance).first, 0.4 * median(radiance));
 }
 
+TEST(Fusion, DoesNotPatchAGlintWithTheColourOfAFarSky)
+{
+    const cv::Rect glint(40, 180, 6, 6);
+    cv::Mat3f scene = cv::min(test::wideScene(400, 200), cv::Scalar::all(0.15));
+    scene.rowRange(0, 40) = cv::Vec3f(0.6F, 0.4F, 0.25F);
+    std::vector brackets = test::cameraBrackets(scene, {-2, 0});
+    scene(glint) = cv::Vec3f::all(0.4F);
+    brackets.push_back(test::cameraPicture(scene, 2));
+    const cv::Scalar colour = cv::mean(merged(brackets).radiance(glint));
+    EXPECT_LT(colour[0], 1.2 * colour[2]);
+}
+
 TEST(Fusion, DoesNotTakeAPasserByForAChangeOfExposure)
 {
     const cv::Mat3f scene = test::wideScene(400, 200);

@@ -13,6 +13,8 @@ namespace {
 constexpr int kOctaves = 6;
 /// A lamp nearby says little about a sliver of wall.
 constexpr float kLargestRaise = 32;
+/// What `spread` leaves of a sky a few hundredths of the picture away. Further off it says nothing about a sunlit rock.
+constexpr float kFaintShare = 0.002F;
 
 /// For each cell, the light of the known pixels that are clipped in at least so many brackets, and their share.
 cv::Mat4f highlightsOf(const Planes& planes, const CPixelNotes& notes, int clippings, int cellSide)
@@ -43,6 +45,7 @@ cv::Vec3f patched(cv::Vec3f light, const cv::Vec4f& around, float amount)
     const float top = largest(light);
     if (around[3] <= 0 || top <= 0)
         return light;
+    amount *= pixel::smoothStep(kFaintShare / 5, kFaintShare, around[3]);
     cv::Vec3f highlight = cv::Vec3f(around[0], around[1], around[2]) / around[3];
     highlight *= std::min(kLargestRaise * top / largest(highlight), 1.0F);
     cv::Vec3f raise = atLeast(highlight, light) - light;
