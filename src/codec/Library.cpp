@@ -35,20 +35,37 @@ void onTiffMessage(const char* module, const char* format, va_list arguments)
 TIFFExtendProc g_nextExtender = nullptr;
 std::atomic<TIFFVGetMethod> g_getField = nullptr;
 
-/// FreeImage takes the length of the IPTC block for a count of longs where libtiff counts bytes, and so reads
-/// three times the block's length beyond its end.
-int getFieldExceptIptc(TIFF* file, uint32_t tag, va_list arguments)
+bool isSafeWithFreeImage(TIFF* file, uint32_t tag)
 {
-    return tag == TIFFTAG_RICHTIFFIPTC ? 0 : g_getField.load()(file, tag, arguments);
+    switch (tag) {
+    // It takes the block's length for a count of longs where libtiff counts bytes, and reads far beyond its end.
+    case TIFFTAG_RICHTIFFIPTC:
+    // It copies the profile after its look at the EXIF directory has freed it.
+    case TIFFTAG_ICCPROFILE:
+    // It decodes a subdirectory's picture or the second page for a thumbnail, whatever size they claim.
+    case TIFFTAG_SUBIFD:
+        return false;
+    case TIFFTAG_IMAGEWIDTH:
+        return TIFFCurrentDirectory(file) != 1;
+    default:
+        return true;
+    }
 }
 
-void hideIptc(TIFF* file)
+int getHarmlessField(TIFF* file, uint32_t tag, va_list arguments)
+{
+    // Only FreeImage opens files without a name.
+    const bool withheld = *TIFFFileName(file) == '\0' && !isSafeWithFreeImage(file, tag);
+    return withheld ? 0 : g_getField.load()(file, tag, arguments);
+}
+
+void withholdTags(TIFF* file)
 {
     if (g_nextExtender)
         g_nextExtender(file);
     TIFFTagMethods* methods = TIFFAccessTagMethods(file);
     g_getField = methods->vgetfield;
-    methods->vgetfield = getFieldExceptIptc;
+    methods->vgetfield = getHarmlessField;
 }
 
 void configure()
@@ -62,7 +79,7 @@ void configure()
     FreeImage_SetOutputMessage(onFreeImageMessage);
     TIFFSetWarningHandler(onTiffMessage);
     TIFFSetErrorHandler(onTiffMessage);
-    g_nextExtender = TIFFSetTagExtender(hideIptc);
+    g_nextExtender = TIFFSetTagExtender(withholdTags);
 }
 
 } // namespace

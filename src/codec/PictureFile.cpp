@@ -112,6 +112,8 @@ public:
             m_substitutes[position++] = byte;
     }
 
+    /// Of a JPEG, as the file has them.
+    const QByteArray& exif() const { return m_exif; }
     const QByteArray& iptc() const { return m_iptc; }
 
 private:
@@ -129,10 +131,20 @@ private:
     void screenSegments(std::vector<SJpegSegment> segments)
     {
         m_iptc = iptcOf(segments);
-        // Without its signature, FreeImage does not recognise an EXIF segment that it would crash on.
         for (SJpegSegment& segment : segments) {
-            if (segment.contents.startsWith(kExifSignature) && !CExifBlock(segment.contents).holdsFirstDirectory())
+            if (!segment.contents.startsWith(kExifSignature))
+                continue;
+            const CExifBlock block(segment.contents);
+            // Without its signature, FreeImage does not recognise an EXIF segment that it would crash on.
+            if (!block.holdsFirstDirectory()) {
                 substitute(segment.start, "-");
+                continue;
+            }
+            m_exif = segment.contents;
+            // It would also decode the thumbnail, wherever that claims to lie.
+            const size_t main = block.firstDirectory();
+            if (block.next(main) != 0 && block.next(main) < block.bytes().size())
+                substitute(segment.start + kExifSignature.size() + qint64(block.endOf(main)), QByteArray(4, 0));
         }
     }
 
@@ -161,6 +173,7 @@ private:
     int64_t m_fileSize = 0;
     FREE_IMAGE_FORMAT m_formatByContent = FIF_UNKNOWN;
     std::map<qint64, char> m_substitutes;
+    QByteArray m_exif;
     QByteArray m_iptc;
     int m_overruns = 0;
     bool m_readsAhead = false;
@@ -305,8 +318,10 @@ SPreview load(const QString& path, bool preview, int leastSide)
 Bitmap loadJpegHeader(CSource& jpeg)
 {
     Bitmap header = jpeg.formatByContent() == FIF_JPEG ? jpeg.load(FIF_JPEG, FIF_LOAD_NOPIXELS) : nullptr;
-    if (header)
+    if (header) {
+        setTagBytes(header.get(), FIMD_CUSTOM, kExifKey, jpeg.exif());
         setTagBytes(header.get(), FIMD_CUSTOM, kIptcKey, jpeg.iptc());
+    }
     return header;
 }
 

@@ -129,6 +129,15 @@ TEST_F(ExportedMetadata, CarriesNoUncompressedThumbnail)
     EXPECT_TRUE(file.contains(QByteArray(6, 0) + ", and more"));
 }
 
+TEST_F(ExportedMetadata, AThumbnailWhoseEndWrapsAroundIsNotRead)
+{
+    // An empty main directory, then one whose thumbnail starts at 0xFFFFFF00 and has 0x101 bytes.
+    const QByteArray exif =
+        QByteArray::fromHex("457869660000 4d4d002a00000008 0000 0000000e 0003 0103000300000001 00060000"
+                            "0201000400000001 ffffff00 0202000400000001 00000101 00000000");
+    EXPECT_TRUE(g_loadFDib(folder.write("a.jpg", test::withSegment(jpeg, 0xE1, exif + QByteArray(300, 0))), false));
+}
+
 TEST_F(ExportedMetadata, ExifTellsTheSizeAndColourSpaceThatWereWritten)
 {
     CTiffBuilder exif;

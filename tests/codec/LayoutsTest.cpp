@@ -1,9 +1,11 @@
 #include "codec/Conversion.h"
 #include "codec/PictureFile.h"
+#include "codec/metadata/Tags.h"
 #include "support/Files.h"
 #include "support/Pictures.h"
 #include "support/codec/PictureFiles.h"
 
+#include <QtEndian>
 #include <gtest/gtest.h>
 #include <opencv2/core.hpp>
 
@@ -152,6 +154,26 @@ TEST_F(Layouts, TilesThatAreNearlyAllOverhangAreNotDecoded)
     tiff.strip(1, 16 * kTiles, 1, 8, MinIsBlack, {}).shorts(Compression, {8}).longs(322, {1 << 20}).longs(323, {16});
     tiff.longs(273, std::vector(kTiles, kStart)).longs(279, std::vector(kTiles, int(tile.size())));
     EXPECT_TRUE(read(tiff.file().leftJustified(kStart, 0) + tile).empty());
+}
+
+TEST_F(Layouts, OfATiffWithExifDataFreeImageReadsNeitherProfileNorSecondPage)
+{
+    const QByteArray profile(200, 'p');
+    QByteArray file = pair(Rgb, 3, 8, "010203 040506")
+                          .blob(34675, profile)
+                          .directory(34665, CTiffBuilder().shorts(0x8827, {200}))
+                          .file();
+    // The second page is a copy of the first directory.
+    const quint32 first = qFromLittleEndian<quint32>(file.data() + 4);
+    const QByteArray page = file.mid(first, 2 + 12 * file[first] + 4);
+    qToLittleEndian(quint32(file.size()), file.data() + first + page.size() - 4);
+    const QString path = folder.write("a.tif", file + page);
+
+    const Bitmap header = loadMetadata(path);
+    EXPECT_EQ(tagNumber(header.get(), FIMD_EXIF_EXIF, "ISOSpeedRatings"), 200U);
+    EXPECT_EQ(FreeImage_GetThumbnail(header.get()), nullptr);
+    EXPECT_EQ(profileOf(header.get()), "");
+    EXPECT_EQ(profileOf(g_loadFDib(path, false).get()), profile);
 }
 
 TEST_F(Layouts, ATiffThatNamesACameraIsNoCameraFile)

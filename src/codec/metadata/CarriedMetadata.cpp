@@ -1,6 +1,7 @@
 #include "codec/metadata/CarriedMetadata.h"
 
 #include "codec/PictureFile.h"
+#include "codec/metadata/ExifBlock.h"
 #include "codec/metadata/Iptc.h"
 #include "codec/metadata/Revision.h"
 #include "codec/metadata/Tags.h"
@@ -61,7 +62,7 @@ CCarriedMetadata::CCarriedMetadata(const QString& sourcePath, cv::Size size, ECo
         return;
     const cv::Size stored = sizeOf(source);
     const SWrittenPicture picture{size, colorSpace, size == stored || size == cv::Size(stored.height, stored.width)};
-    m_exif = revisedExif(tagBytes(source, FIMD_EXIF_RAW, "ExifRaw"), picture);
+    m_exif = revisedExif(tagBytes(source, FIMD_CUSTOM, kExifKey), picture);
     m_xmp = revisedXmp(xmpOf(source), picture);
     m_iptc = tagBytes(source, FIMD_CUSTOM, kIptcKey);
     m_dateTime = textOf(source, FIMD_EXIF_MAIN, kDateKey);

@@ -10,6 +10,8 @@
 namespace codec {
 
 inline constexpr QByteArrayView kExifSignature("Exif\0\0", 6);
+/// Under this key, among its custom tags, `loadMetadata` gives a JPEG's EXIF segment.
+inline constexpr const char* kExifKey = "ExifSegment";
 
 /// The TIFF structure inside a JPEG's EXIF segment, changed in place: maker notes point into it in ways of their
 /// own, so no value may move. Directories and entries are named by their offsets, and directory 0 is an empty one.
@@ -29,6 +31,8 @@ public:
     bool holdsFirstDirectory() const;
     /// The directory that an entry of `directory` points to.
     size_t child(size_t directory, quint16 tag) const;
+    /// Where the link to the next directory lies.
+    size_t endOf(size_t directory) const;
     size_t next(size_t directory) const;
     void unlinkNext(size_t directory);
 
@@ -61,8 +65,6 @@ private:
 
     bool isBigEndian() const { return m_tiff[0] == 'M'; }
     std::optional<size_t> findEntry(size_t directory, quint16 tag) const;
-    /// Where the link to the next directory lies.
-    size_t endOf(size_t directory) const;
     /// Gives the entry this type and count, and tells where its cleared value lies.
     size_t reshape(size_t entry, quint16 type, quint32 count);
 
