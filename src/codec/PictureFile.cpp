@@ -32,8 +32,11 @@ struct SFormatFacts
     int mostPixelsPerByte;
 };
 
+/// FreeImage's default, the fast decoder, reads red and blue nearly a level too low, which turns lifted shadows green.
+constexpr int kJpegFlags = JPEG_ACCURATE | JPEG_EXIFROTATE;
+
 constexpr std::array kFormats{
-    SFormatFacts{FIF_JPEG, JPEG_FAST | JPEG_EXIFROTATE, JPEG_EXIFROTATE, 1'000},
+    SFormatFacts{FIF_JPEG, kJpegFlags, kJpegFlags, 1'000},
     SFormatFacts{FIF_PNG, 0, 0, 10'000},
     SFormatFacts{FIF_TIFF, 0, 0, 10'000},
     SFormatFacts{FIF_BMP, 0, 0, 200},
@@ -277,7 +280,7 @@ SPreview loadEmbedded(const QString& path, int leastSide)
 {
     SEmbeddedPreview preview = embeddedPreviewOf(path);
     CSource jpeg(preview.jpeg);
-    return jpeg.formatByContent() == FIF_JPEG ? loadJpeg(jpeg, JPEG_EXIFROTATE, leastSide)
+    return jpeg.formatByContent() == FIF_JPEG ? loadJpeg(jpeg, kJpegFlags, leastSide)
                                               : withOwnSize(bitmapOf(preview.pixels, EOrder::Bgr));
 }
 

@@ -134,6 +134,16 @@ TEST_F(Reading, ConvertsEachPixelTypeByWhatItIs)
     EXPECT_TRUE(read(tiff(CV_64FC1, 1)).empty());
 }
 
+TEST_F(Reading, AddsNoCastToTheShadowsOfAJpeg)
+{
+    cv::Mat3b shadow(64, 64);
+    cv::RNG(1).fill(shadow, cv::RNG::UNIFORM, 2, 14);
+    QBuffer jpeg;
+    test::toQImage(shadow).save(&jpeg, "JPEG", 98);
+    const cv::Scalar cast = cv::mean(read(jpeg.data())) - cv::mean(shadow);
+    EXPECT_LT(cv::norm(cast), 0.3) << cast;
+}
+
 TEST_F(Reading, ConvertsAnEmbeddedProfileToSrgb)
 {
     // Adobe RGB (102, 153, 51) is sRGB (67.4, 154.4, 34.4) by the two matrices and curves.
