@@ -82,6 +82,9 @@ pixel::UniqueImage toScanLines(const cv::Mat& picture, const CColorTransform& tr
         } else {
             std::memcpy(lines.ptr(line), picture.ptr(y), picture.cols * sizeof *in);
         }
+        // A BMP file takes the padding with it.
+        const size_t used = lines.cols * lines.elemSize();
+        std::memset(lines.ptr(line) + used, 0, image->widthStep - used);
     });
     return image;
 }

@@ -38,6 +38,15 @@ protected:
     const cv::Mat photo = test::gradient(67, 45);
 };
 
+TEST_F(Writing, PadsRowsWithZerosAndNotWithWhatLayInMemory)
+{
+    // Three bytes of padding follow each row.
+    const cv::Mat black = cv::Mat::zeros(45, 67, CV_8UC3);
+    write(cv::Mat(45, 68, CV_8UC3, cv::Scalar::all(255)), "white.bmp");
+    constexpr int kHeaderSize = 54;
+    EXPECT_EQ(test::contentsOf(write(black, "black.bmp")).sliced(kHeaderSize).count('\0'), 45 * 204);
+}
+
 TEST_F(Writing, TheSuffixChoosesTheFormatAndSixteenBitsGoWhereTheyFit)
 {
     cv::Mat deep;
