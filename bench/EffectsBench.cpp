@@ -1,6 +1,7 @@
 #include "bench/support/Budget.h"
 #include "effects/Catalogue.h"
 #include "effects/tiltshift/ShiftBlur.h"
+#include "pixel/Image.h"
 #include "support/Pictures.h"
 
 #include <algorithm>
@@ -12,12 +13,12 @@ constexpr std::array kPageEffects{83, 84, 85, 86, 87, 88, 89, 90, 91, 92, 93, 1,
                                   81, 10, 15, 17, 45, 44, 41, 40, 64, 69, 76, 119, 120};
 constexpr float kStrongestBlur = 0.0096f;
 
-/// Times `render(source, target)` on 24 MP. As in a node, every render gets a new target.
+/// Times `render(source, target)` on 24 MP. As in a node, every render gets a new target, in large pages.
 template <typename Render>
 void timeRenders(benchmark::State& state, const cv::Mat& source, Render render)
 {
     for (auto _ : state) {
-        cv::Mat target(source.size(), source.type());
+        cv::Mat target = pixel::createPixels(source.size(), source.type());
         render(source, target);
     }
 }
@@ -40,7 +41,7 @@ void timePageEffects(benchmark::State& state, size_t rank)
             renderer.render(source(cv::Rect(0, 0, 2, 2)), preview, kPageEffects[index]);
 
             const auto start = std::chrono::steady_clock::now();
-            cv::Mat target(source.size(), source.type());
+            cv::Mat target = pixel::createPixels(source.size(), source.type());
             renderer.render(source, target, kPageEffects[index]);
             const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - start;
             seconds[index] = std::min(seconds[index], taken.count());
