@@ -13,7 +13,10 @@ namespace {
 
 TEST(Bands, TakeAllCoresOnceAnotherThreadHasFinishedWithThem)
 {
-    if (cv::getNumThreads() < 2)
+    // The number of threads does not tell when the pool is switched off.
+    std::atomic<int> pieces = 0;
+    cv::parallel_for_({0, 64}, [&](const cv::Range&) { ++pieces; });
+    if (pieces < 2 || cv::getNumThreads() < 2)
         GTEST_SKIP() << "there is no pool to share";
 
     std::latch taken(1);
