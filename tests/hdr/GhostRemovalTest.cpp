@@ -105,6 +105,30 @@ TEST(GhostRemoval, TakesAWholeMotionFromTheBestBracketThatHoldsIt)
     }
 }
 
+TEST(GhostRemoval, TakesNoFadingColourForMotion)
+{
+    // A wall in the light of a lamp, and a dark carpet on it.
+    cv::Mat3f scene(kSize);
+    for (int x = 0; x < scene.cols; ++x)
+        scene.col(x) = cv::Vec3f(0.1F, 0.4F, 1) * 0.01F * std::exp2(10.0F * float(x) / float(scene.cols));
+    cv::Mat carpet = scene(cv::Rect(20, 100, 150, 200));
+    cv::multiply(carpet, textured(carpet.size(), 0.4, 2), carpet);
+
+    std::vector<cv::Mat> brackets;
+    for (const int stops : {-4, -2, 0, 2, 4}) {
+        cv::Mat3f seen = scene.clone();
+        for (cv::Vec3f& light : seen) {
+            const float top = std::max({light[0], light[1], light[2]});
+            const float exposed = top * std::exp2(float(stops));
+            const float grey = std::max(1 - 1 / std::max(exposed, 1.0F), 0.005F / (0.01F + exposed));
+            light += (cv::Vec3f::all(top) - light) * grey;
+        }
+        brackets.push_back(test::cameraPicture(seen, stops, {.contrast = 0}));
+    }
+    const cv::Mat1f stops = stopsApart(merged(brackets, true).radiance, merged(brackets).radiance, 5);
+    EXPECT_LT(cv::norm(stops, cv::NORM_INF), 0.15);
+}
+
 TEST(GhostRemoval, LeavesNoEdgeWhereTheBracketsChange)
 {
     // A smooth wall shows any step, and runs through the tones in which a camera's curve sets brackets apart.

@@ -15,6 +15,9 @@ constexpr float kFewClipped = 0.02F;
 /// The inverse is only a makeshift, and is given more room.
 constexpr float kInverseSlack = 0.75F;
 constexpr float kUnbounded = 1e20F;
+/// Near black, cameras show less colour than there is: hardly any up to the first value, and all from the second.
+constexpr float kGreyValue = 0.06F;
+constexpr float kColouredValue = 0.24F;
 /// The share of a cell by which an edge may be out of register without counting as motion.
 constexpr float kHarmlessShift = 0.25F;
 
@@ -57,6 +60,11 @@ cv::Mat_<Packed> measured(const cv::Mat& picture, const SExposure& exposure, int
     });
 }
 
+cv::Vec4f withStrongest(const float* channels)
+{
+    return {channels[0], channels[1], channels[2], std::max({channels[0], channels[1], channels[2]})};
+}
+
 } // namespace
 
 CCellLights::CCellLights(const cv::Mat& picture, const SExposure& exposure, int cellSide)
@@ -81,11 +89,28 @@ CCellLights::CCellLights(const cv::Mat& picture, const SExposure& exposure, int 
     });
 }
 
+SCellLight CCellLights::operator[](int cell) const
+{
+    const float* packed = m_cells[0][cell].val;
+    const cv::Vec4f shown = withStrongest(packed);
+    SCellLight light{
+        {shown, withStrongest(packed + kMost), packed[6], packed[kMostInverse]}, shown, packed[8], packed[kClipped]};
+    // Where one channel clips, cameras let the others catch up with it. So only the strongest counts there, and in the
+    // dark.
+    const float colour = pixel::smoothStep(kGreyValue, kColouredValue, light.value) * (1 - light.clipped);
+    for (int channel = 0; channel < 3; ++channel) {
+        light.least[channel] *= colour;
+        light.most[channel] = std::lerp(light.most[3], light.most[channel], colour);
+    }
+    return light;
+}
+
 void SLightRange::narrowTo(const SLightRange& other)
 {
-    least = atLeast(least, other.least);
-    for (int channel = 0; channel < 3; ++channel)
+    for (int channel = 0; channel < 4; ++channel) {
+        least[channel] = std::max(least[channel], other.least[channel]);
         most[channel] = std::min(most[channel], other.most[channel]);
+    }
     leastInverse = std::max(leastInverse, other.leastInverse);
     mostInverse = std::min(mostInverse, other.mostInverse);
 }
@@ -101,11 +126,14 @@ bool agree(SLightRange first, const SLightRange& second)
     return first.contradiction() <= kSlightExcess;
 }
 
-float excess(const cv::Vec3f& least, const cv::Vec3f& most)
+float excess(const cv::Vec4f& least, const cv::Vec4f& most)
 {
     // The weak channels of a strong colour are mostly the camera's invention.
-    const float slack = 0.06F * largest(least) + 1e-30F;
-    return std::max({least[0] / (most[0] + slack), least[1] / (most[1] + slack), least[2] / (most[2] + slack)});
+    const float slack = 0.06F * least[3] + 1e-30F;
+    float result = 0;
+    for (int channel = 0; channel < 4; ++channel)
+        result = std::max(result, least[channel] / (most[channel] + slack));
+    return result;
 }
 
 } // namespace hdr

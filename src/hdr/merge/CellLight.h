@@ -9,9 +9,10 @@ namespace hdr {
 /// The range of light that one or more brackets leave open for a cell of the picture.
 struct SLightRange
 {
-    /// Of the mean. Noise widens the range, and a clipped pixel leaves it open at the top.
-    cv::Vec3f least;
-    cv::Vec3f most = cv::Vec3f::all(FLT_MAX);
+    /// Of the mean blue, green and red, and of the strongest of them. Noise widens the range, and a clipped pixel
+    /// leaves it open at the top.
+    cv::Vec4f least;
+    cv::Vec4f most = cv::Vec4f::all(FLT_MAX);
     /// Of the mean of one over the light, which still tells something when part of the cell is clipped.
     float leastInverse = 0;
     float mostInverse = FLT_MAX;
@@ -24,6 +25,8 @@ struct SLightRange
 /// What one bracket knows about a cell.
 struct SCellLight : SLightRange
 {
+    /// `least` with the colour as the camera shows it.
+    cv::Vec4f shown;
     /// The mean of the pixels' largest channels, with white at 1.
     float value = 0;
     /// The share of clipped pixels.
@@ -36,24 +39,20 @@ class CCellLights
 public:
     CCellLights(const cv::Mat& picture, const SExposure& exposure, int cellSide);
 
-    /// The members of `SCellLight`, in its order.
+    /// Least and most blue, green and red; least and most inverse; value; clipped share.
     using Packed = cv::Vec<float, 10>;
 
     cv::Size size() const { return m_cells.size(); }
 
     /// Cells are counted row by row.
-    SCellLight operator[](int cell) const
-    {
-        const float* packed = m_cells[0][cell].val;
-        return {{cv::Vec3f(packed), cv::Vec3f(packed + 3), packed[6], packed[7]}, packed[8], packed[9]};
-    }
+    SCellLight operator[](int cell) const;
 
 private:
     cv::Mat_<Packed> m_cells;
 };
 
 /// The factor by which light of at least `least` is surely more than light of at most `most`, in some channel.
-float excess(const cv::Vec3f& least, const cv::Vec3f& most);
+float excess(const cv::Vec4f& least, const cv::Vec4f& most);
 
 /// An excess above the first may be motion, and above the second it is.
 inline constexpr float kSlightExcess = 1.12F;

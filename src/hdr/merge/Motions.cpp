@@ -74,7 +74,7 @@ struct SRegion
     cv::Rect box;
     int area = 0;
     /// Its summed light in each bracket.
-    std::vector<cv::Vec3f> light;
+    std::vector<cv::Vec4f> light;
 };
 
 /// Whether what one bracket shows in the first region turns up in the second in another bracket.
@@ -83,8 +83,8 @@ bool lookAlike(const SRegion& first, const SRegion& second)
     constexpr float kAlike = 1.6F;
     for (size_t here = 0; here < first.light.size(); ++here) {
         for (size_t there = 0; there < second.light.size(); ++there) {
-            const cv::Vec3f one = first.light[here] / first.area;
-            const cv::Vec3f other = second.light[there] / second.area;
+            const cv::Vec4f one = first.light[here] / first.area;
+            const cv::Vec4f other = second.light[there] / second.area;
             if (here != there && excess(one, other) < kAlike && excess(other, one) < kAlike)
                 return true;
         }
@@ -117,7 +117,7 @@ SMotions findMotions(const std::vector<CCellLights>& brackets)
         moved = 255;
 
     const SParts parts(withSpecksAttached(moved));
-    std::vector<SRegion> regions(parts.count - 1, {{}, 0, std::vector<cv::Vec3f>(brackets.size())});
+    std::vector<SRegion> regions(parts.count - 1, {{}, 0, std::vector<cv::Vec4f>(brackets.size())});
     for (int cell = 0; cell < moved.rows * moved.cols; ++cell) {
         if (!moved[0][cell])
             continue;
@@ -125,7 +125,7 @@ SMotions findMotions(const std::vector<CCellLights>& brackets)
         region.box |= cv::Rect(cell % moved.cols, cell / moved.cols, 1, 1);
         ++region.area;
         for (size_t index = 0; index < brackets.size(); ++index)
-            region.light[index] += brackets[index][cell].least;
+            region.light[index] += brackets[index][cell].shown;
     }
 
     std::vector<int> motionOf;
