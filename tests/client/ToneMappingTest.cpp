@@ -3,6 +3,9 @@
 #include "support/Wait.h"
 #include "support/codec/PictureFiles.h"
 
+#include <QSignalSpy>
+#include <opencv2/imgproc.hpp>
+
 namespace ZOR {
 namespace {
 
@@ -73,6 +76,41 @@ TEST_F(ToneMapping, ARawFileReturnsExactlyToItsDevelopedPicture)
     client->applyPipeline(kPageDevelop, kPageBrowse, kCmdApply);
     ASSERT_EQ(infos.size(), 1);
     EXPECT_EQ(infos[0].channel, kInfoToneMapping);
+}
+
+TEST_F(ToneMapping, AReducedCopyIsSmoothedInProportionToTheExport)
+{
+    const std::pair<E_TOOL_PAGE, QString> pictures[] = {
+        {kPageHdr, writeBrackets(3000, 600)},
+        {kPageDevelop, folder.write("large.dng", dngOf(photoLike(3000, 600)))},
+    };
+    for (const auto& [page, path] : pictures) {
+        SCOPED_TRACE(page);
+        import(page, path);
+        set(page, kHdrToneMethod, kToneCompressor);
+        awaitPreview(kCmdToneMapping);
+        // The export, the view, the full screen and the twin.
+        const auto rendered = [&] {
+            QSignalSpy fullScreen(&*client, &CIPClient::updateFullScreenImage);
+            client->doFullScreen(page, kCmdFullScreen);
+            std::vector<cv::Mat> renders{saved(page), preview(page, {500, 100}, {}),
+                                         toMat(fullScreen.value(0).value(2).value<QImage>()),
+                                         toMat(smallPreviews.last().image)};
+            for (cv::Mat& picture : renders)
+                cv::resize(picture, picture, {500, 100}, 0, 0, cv::INTER_AREA);
+            return renders;
+        };
+        const std::vector<cv::Mat> before = rendered();
+        set(page, kHdrSharpenRadius, 1000);
+        client->setPipeline(page, kHdrSharpenAmount, -100, kCmdEffect, kQueued);
+        ASSERT_TRUE(waitUntil([&] { return smallPreviews.last().cmdId == kCmdEffect; }));
+        const std::vector<cv::Mat> after = rendered();
+
+        const double change = meanDifference(before[0], after[0]);
+        EXPECT_GT(change, 1);
+        for (const size_t index : {1, 2, 3})
+            EXPECT_NEAR(meanDifference(before[index], after[index]), change, 0.15 * change) << index;
+    }
 }
 
 TEST_F(ToneMapping, AFailedMappingKeepsThePictureAndFailsTheSave)

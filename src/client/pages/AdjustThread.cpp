@@ -58,7 +58,7 @@ constexpr Ids kRotateIds{kFastRotate, kPostRotate, kHdrRotate};
 } // namespace
 
 CAdjustThread::CAdjustThread(SPipelineLayout layout, EFamily family, bool bSmall)
-    : CPipelineThread(std::move(layout), bSmall), m_begin(engine().object("AlgorithmGlobalBegin")),
+    : CPipelineThread(std::move(layout), bSmall), m_family(family), m_begin(engine().object("AlgorithmGlobalBegin")),
       m_sharpen(engine().object<CAlgorithmSmoothAndSharp>(kSharpenNode))
 {
     const auto column = static_cast<size_t>(family);
@@ -83,7 +83,7 @@ void CAdjustThread::init(CImageEntity& source)
 
 void CAdjustThread::setSmoothScale(const CImageEntity& full, QSize opened)
 {
-    m_pFull = isSmall() ? &full : nullptr;
+    m_pFull = isSmall() && m_family != EFamily::Hdr ? &full : nullptr;
     m_sharpen.m_openedSize = {opened.width(), opened.height()};
 }
 
@@ -91,14 +91,24 @@ void CAdjustThread::setApplyTransParam(const SViewport& view)
 {
     const QRect place = placementOf(view, inputSize());
     CAlgorithmGlobalEnd::createTransformParam(place.x(), place.y(), place.width(), place.height());
-    m_sharpen.m_dScale = view.scaleIn(inputSize());
+    m_sharpen.m_dScale = view.scaleIn(inputSize()) * reductionOf(inputSize());
 }
 
-void CAdjustThread::resetApplyTransParam()
+void CAdjustThread::resetApplyTransParam(QSize whole)
 {
     CAlgorithmGlobalEnd::createTransformParam(0, 0, 0, 0);
     const int fullWidth = m_pFull ? m_pFull->getWidth() : 0;
-    m_sharpen.m_dScale = fullWidth > 0 ? double(engine().entity(kSourceName).getWidth()) / fullWidth : 1;
+    m_sharpen.m_dScale =
+        fullWidth > 0 ? double(engine().entity(kSourceName).getWidth()) / fullWidth : reductionOf(whole);
+}
+
+double CAdjustThread::reductionOf(QSize whole) const
+{
+    const cv::Size opened = m_sharpen.m_openedSize;
+    if (m_family != EFamily::Hdr || opened.empty())
+        return 1;
+    // These pages never crop or resize a picture, but an apply may have turned it.
+    return double(std::max(whole.width(), whole.height())) / std::max(opened.width, opened.height);
 }
 
 CAdjustThread::StepOutcome CAdjustThread::curveStep(const SOperateParam& param)

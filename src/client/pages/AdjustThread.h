@@ -22,16 +22,19 @@ protected:
     CAdjustThread(SPipelineLayout layout, EFamily family, bool bSmall);
 
     void setApplyTransParam(const SViewport& view) override;
-    void resetApplyTransParam() override;
+    void resetApplyTransParam(QSize whole) override;
 
 private:
+    /// Pixels of a whole picture to one of its export. Only the HDR pages show a copy of another size.
+    double reductionOf(QSize whole) const;
     StepOutcome curveStep(const SOperateParam& param);
     StepOutcome pairStep(const SOperateParam& param);
     StepOutcome whiteBalanceStep(const SOperateParam& param);
 
+    const EFamily m_family;
     CBaseObject& m_begin;
     CAlgorithmSmoothAndSharp& m_sharpen;
-    /// Null in the full-size thread. A resize or a tone mapping changes its size while the thread lives.
+    /// Null in the full-size thread and on the HDR pages. A resize changes its size while the thread lives.
     const CImageEntity* m_pFull = nullptr;
 };
 

@@ -34,7 +34,7 @@ void CApertureThread::setApplyTransParam(const SViewport& view)
     m_shift.enableWork(true);
 }
 
-void CApertureThread::resetApplyTransParam()
+void CApertureThread::resetApplyTransParam(QSize)
 {
     const QSize whole = inputSize();
     m_shift.resetROIScale(whole.width(), whole.height());

@@ -14,7 +14,7 @@ public:
 
 private:
     void setApplyTransParam(const SViewport& view) override;
-    void resetApplyTransParam() override;
+    void resetApplyTransParam(QSize whole) override;
     StepOutcome focusStep(const SOperateParam& param);
 
     CAlgorithmGlobalShift& m_shift;

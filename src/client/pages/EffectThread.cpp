@@ -28,7 +28,7 @@ void CEffectThread::setApplyTransParam(const SViewport& view)
     placeNodes({kEffectNode, kVignetteNode, kFrameNode}, placementOf(view, inputSize()));
 }
 
-void CEffectThread::resetApplyTransParam()
+void CEffectThread::resetApplyTransParam(QSize)
 {
     placeNodes({kEffectNode, kVignetteNode, kFrameNode}, {});
 }

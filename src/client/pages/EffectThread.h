@@ -12,7 +12,7 @@ public:
 
 private:
     void setApplyTransParam(const SViewport& view) override;
-    void resetApplyTransParam() override;
+    void resetApplyTransParam(QSize whole) override;
 };
 
 } // namespace ZOR

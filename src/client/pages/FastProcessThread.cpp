@@ -56,9 +56,9 @@ void CFastProcessThread::setApplyTransParam(const SViewport& view)
     placeNodes({kEffectNode, kFrameNode}, showsAll ? QRect() : placementOf(view, whole));
 }
 
-void CFastProcessThread::resetApplyTransParam()
+void CFastProcessThread::resetApplyTransParam(QSize whole)
 {
-    CAdjustThread::resetApplyTransParam();
+    CAdjustThread::resetApplyTransParam(whole);
     placeNodes({kEffectNode, kFrameNode}, {});
 }
 

@@ -21,7 +21,7 @@ public:
 
 private:
     void setApplyTransParam(const SViewport& view) override;
-    void resetApplyTransParam() override;
+    void resetApplyTransParam(QSize whole) override;
     StepOutcome cropStep(const SOperateParam& param);
     StepOutcome resizeStep(const SOperateParam& param);
     /// Crops the source as it is now, and renders the view.

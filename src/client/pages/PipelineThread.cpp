@@ -156,7 +156,7 @@ SOutcome CPipelineThread::renderFrom(CBaseObject& entry)
         prepareTarget(m_working, m_view->size);
         setApplyTransParam(*m_view);
     } else if (fromStart) {
-        resetApplyTransParam();
+        resetApplyTransParam(inputSize());
     }
 
     m_output.clearImages();
@@ -173,7 +173,7 @@ void CPipelineThread::renderWhole(const SOperateParam& param, SWorkerResult& res
     guard(result, [&] {
         dropStages();
         m_working.storeImage(param.source ? param.source : m_input.picture());
-        resetApplyTransParam();
+        resetApplyTransParam(sizeOf(m_working));
         result.outcome = engine().run(m_rotate);
         if (!result.outcome.ok())
             return;

@@ -40,8 +40,8 @@ class CPipelineThread : public CWorkerThread
 public:
     /// Binds the scene to the client's picture. Call it before start().
     virtual void init(CImageEntity& source);
-    /// The full-size picture, in whose pixels a sharpening radius is given, and the size at which it was opened.
-    /// Call it before start().
+    /// The full-size picture, in whose pixels a sharpening radius is given, and the size at which it was opened. On the
+    /// HDR pages the picture can be a reduced copy, so that size counts. Call it before start().
     virtual void setSmoothScale(const CImageEntity& /*full*/, QSize /*opened*/) {}
 
     // The pushes never wait. They return false when the command went to the latest-only slot.
@@ -66,8 +66,8 @@ protected:
 
     /// Tells the page's nodes which part of the input the next render shows.
     virtual void setApplyTransParam(const SViewport& /*view*/) {}
-    /// Tells them that it shows all of it.
-    virtual void resetApplyTransParam() {}
+    /// Tells them that it shows a whole picture of this size.
+    virtual void resetApplyTransParam(QSize /*whole*/) {}
 
     /// Renders the view again from `entry` on, or from the start when the stages do not hold it.
     SOutcome renderFrom(CBaseObject& entry);
