@@ -1,5 +1,7 @@
 #include "Journey.h"
 #include "ui/pages/splash/ColorSpleshViewWidget.h"
+#include "ui/shell/strip/ActionLabel.h"
+#include "ui/shell/strip/ThumbnailStrip.h"
 
 namespace {
 
@@ -74,6 +76,23 @@ TEST_F(ColorSplash, KeepsTheWorkUntilItIsWrittenOrGivenUp)
     switchTo(kTabCollage);
     EXPECT_EQ(shell().tab(), kTabCollage);
     EXPECT_EQ(at(test::toMat(QImage(folder.path("kept.png"))), 0.5, 0.5), kColour);
+}
+
+TEST_F(ColorSplash, LeavesInTheStripWhatItWroteOverAFile)
+{
+    const std::function<void()> waysOut[] = {[this] { click(ECommand::NextImage); }, [this] { switchTo(kTabCollage); }};
+    for (const int index : {0, 1}) {
+        const ActionLabel& item = *shell().strip->items()[index];
+        ASSERT_TRUE(test::waitUntil([&] { return item.isIconLoaded(); }));
+        dialogs.expectSaveQuestion(EAnswer::Yes);
+        dialogs.expectFileDialog({item.path()});
+        dialogs.expectOverwriteQuestion(EAnswer::Yes);
+        dialogs.expectNote(kNoteSaved);
+        waysOut[index]();
+        // A collage is made from this picture.
+        EXPECT_TRUE(test::waitUntil([&] { return !item.getIconimg().isNull() && item.getIconimg().allGray(); }));
+    }
+    EXPECT_EQ(shell().tab(), kTabCollage);
 }
 
 TEST_F(ColorSplash, AsksAgainAboutWhatChangedAfterASave)

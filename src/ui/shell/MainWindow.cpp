@@ -165,6 +165,7 @@ void CMainWindow::createConnect()
     connect(m_shell.commands, &CCommands::triggered, this, &CMainWindow::run);
     connect(view, &View::dropData, this, &CMainWindow::onDropUpdate);
     connect(m_shell.canvas, &CColorSpleshViewWidget::dropData, this, &CMainWindow::onDropUpdate);
+    connect(m_shell.canvas, &CColorSpleshViewWidget::savedOnLeaving, m_shell.thumbnails, &CThumbnailLoader::reload);
     connect(m_pSettingsDlg, &CSettingsDlg::preferencesAccepted, this, &CMainWindow::getColorSpace);
     connect(m_pInfoDlg, &CInfoDlg::settingsRequested, this, &CMainWindow::showSettings);
     connect(m_pShareMenu->FlickrBtn, &QPushButton::clicked, m_pShareMenu, &QWidget::hide);

@@ -243,7 +243,9 @@ int CColorSpleshViewWidget::isSave()
 
     if (answer == kSaved) {
         const auto target = askForSaveTarget(this, ESaveFormats::EightBit);
-        if (!target || !saveColorSplesh(target->path, target->filter, m_pHost->getIquality()))
+        if (target && saveColorSplesh(target->path, target->filter, m_pHost->getIquality()))
+            emit savedOnLeaving(target->path);
+        else
             answer = kCancelled;
     }
     if (answer != kCancelled)

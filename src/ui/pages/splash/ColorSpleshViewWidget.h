@@ -73,6 +73,8 @@ public:
 
 signals:
     void dropData(const QStringList& paths);
+    /// The save that `isSave` offers has written this file.
+    void savedOnLeaving(const QString& path);
 
 protected:
     void paintEvent(QPaintEvent* event) override;
