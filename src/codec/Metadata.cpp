@@ -4,8 +4,10 @@
 
 #include <QStringList>
 
+#include <algorithm>
 #include <array>
 #include <cmath>
+#include <limits>
 #include <mutex>
 #include <optional>
 
@@ -26,11 +28,24 @@ constexpr std::array kPlainFields{
     SField{FIMD_EXIF_MAIN, "Artist", &SExifInfo::artist},
 };
 
+/// FreeImage reads the first number also where there is none, and a fraction with the lowest number ends the program,
+/// because it divides that by -1.
+bool isPrintable(FITAG* tag)
+{
+    const auto* terms = static_cast<const qint32*>(FreeImage_GetTagValue(tag));
+    const FREE_IMAGE_MDTYPE type = FreeImage_GetTagType(tag);
+    const bool isFraction = type == FIDT_RATIONAL || type == FIDT_SRATIONAL;
+    return FreeImage_GetTagLength(tag) > 0 &&
+           !(isFraction && std::count(terms, terms + 2, std::numeric_limits<qint32>::min()));
+}
+
 std::optional<QString> textOf(FIBITMAP* bitmap, FREE_IMAGE_MDMODEL model, const char* key)
 {
     FITAG* tag = findTag(bitmap, model, key);
     if (!tag)
         return {};
+    if (!isPrintable(tag))
+        return QString();
     // FreeImage formats every tag into one static buffer.
     static std::mutex mutex;
     const std::scoped_lock lock(mutex);

@@ -148,7 +148,23 @@ private:
             const size_t main = block.firstDirectory();
             if (block.next(main) != 0 && block.next(main) < block.bytes().size())
                 substitute(segment.start + kExifSignature.size() + qint64(block.endOf(main)), QByteArray(4, 0));
+            // No tag has this number.
+            for (const size_t tag : block.harmfulTags())
+                substitute(segment.start + kExifSignature.size() + qint64(tag), "\xFF\xFF");
         }
+    }
+
+    /// FreeImage's RAW reader takes in the embedded JPEG as a whole, and reads its metadata from there.
+    static void screenPreview(std::span<char> bytes)
+    {
+        if (bytes.size() < 4 || quint8(bytes[1]) != 0xD8 || quint8(bytes[2]) != 0xFF)
+            return;
+        QByteArray jpeg(bytes.data(), qsizetype(bytes.size()));
+        // Some cameras overwrite the first byte.
+        jpeg[0] = '\xFF';
+        const CSource preview(jpeg);
+        for (const auto& [position, byte] : preview.m_substitutes)
+            bytes[position] = byte;
     }
 
     static std::FILE* fileOf(fi_handle source) { return static_cast<CSource*>(source)->m_file.get(); }
@@ -162,6 +178,8 @@ private:
         for (auto at = substitutes.lower_bound(start);
              at != substitutes.end() && size_t(at->first - start) < got * size; ++at)
             static_cast<char*>(buffer)[at->first - start] = at->second;
+        if (source->m_formatByContent == FIF_RAW)
+            screenPreview({static_cast<char*>(buffer), got * size});
         if (size > 0 && got < count && (got == 0 || !source->m_readsAhead))
             ++source->m_overruns;
         return unsigned(got);

@@ -4,6 +4,7 @@
 #include "codec/Metadata.h"
 #include "codec/PictureFile.h"
 #include "codec/PictureReader.h"
+#include "codec/metadata/Tags.h"
 #include "support/Files.h"
 #include "support/Pictures.h"
 #include "support/codec/PictureFiles.h"
@@ -21,6 +22,8 @@
 
 namespace codec {
 namespace {
+
+using test::CTiffBuilder;
 
 constexpr int kProfileTag = 34675;
 
@@ -270,6 +273,40 @@ TEST_F(Reading, OpensAJpegWithoutAnExifSegmentThatIsDamaged)
     }
 }
 
+TEST_F(Reading, KeepsMakerNotesFromFreeImageWhereverItWouldFindThem)
+{
+    enum ETag { Make = 0x010F, Exif = 0x8769, Gps = 0x8825, Interop = 0xA005, Unknown = 0xC000 };
+    // A directory with a note, whose only entry has no type and more values than there is memory.
+    const QByteArray noted = QByteArray::fromHex("0100 7c92 0700 04000000 0100 0100 0000 00000040 00000000");
+    const CTiffBuilder note = CTiffBuilder().blob(0x927C, noted.sliced(10));
+    // Two values do not fit into an entry. The space makes them pass for a directory themselves.
+    const auto spareValue = [&](int place) {
+        return CTiffBuilder().longs(Exif, {place, 0}).blob(Unknown, noted + QByteArray(2000, 0));
+    };
+    const std::pair<const char*, CTiffBuilder> cases[]{
+        {"main", note},
+        {"exposure", CTiffBuilder().directory(Exif, note)},
+        {"place", CTiffBuilder().directory(Gps, note)},
+        {"interoperability", CTiffBuilder().directory(Exif, CTiffBuilder().directory(Interop, note))},
+        {"pointer with a spare value", spareValue(int(spareValue(0).text(Make, "Canon").file().indexOf(noted)))},
+    };
+    const cv::Mat photo = test::gradient(48, 32);
+    for (auto [where, exif] : cases) {
+        const QByteArray segment = QByteArray("Exif\0\0", 6) + exif.text(Make, "Canon").file();
+        const QByteArray jpeg = test::withSegment(test::encoded(photo, "JPEG"), 0xE1, segment);
+        CTiffBuilder preview;
+        preview.strip(photo.cols, photo.rows, 3, 8, 6, jpeg).longs(254, {1}).shorts(259, {7});
+        const CTiffBuilder withPreview = CTiffBuilder().directory(330, preview);
+        for (const QByteArray& file : {jpeg, test::dngOf(test::gradient(96, 64), 1, {}, {}, withPreview)}) {
+            const QString path = folder.write("noted", file);
+            for (const Bitmap& bitmap : {g_loadFDib(path, true), g_loadFDib(path, false), loadMetadata(path)}) {
+                EXPECT_GT(FreeImage_GetMetadataCount(FIMD_EXIF_MAIN, bitmap.get()), 0U) << where;
+                EXPECT_EQ(FreeImage_GetMetadataCount(FIMD_EXIF_MAKERNOTE, bitmap.get()), 0U) << where;
+            }
+        }
+    }
+}
+
 TEST_F(Reading, TurnsACameraFilesPlainPreviewUprightAndInventsNone)
 {
     const cv::Mat scene = test::gradient(96, 64);
@@ -328,11 +365,26 @@ TEST_F(Reading, SummarisesExifAndKeepsTheFieldsThatAFileLacks)
     expected.iso = "32";
     EXPECT_EQ(info, expected);
 
-    const QByteArray artistOnly = QByteArray("Exif\0\0", 6) + test::CTiffBuilder().text(315, "李雷").file();
+    const QByteArray artistOnly = QByteArray("Exif\0\0", 6) + CTiffBuilder().text(315, "李雷").file();
     readExif(load(test::withSegment(test::encoded(photo, "JPEG"), 0xE1, artistOnly)).get(), info);
     expected.camera = ",";
     expected.artist = "李雷";
     EXPECT_EQ(info, expected);
+}
+
+TEST_F(Reading, LeavesOutExifValuesThatFreeImageCannotHandle)
+{
+    enum ETag { Orientation = 0x0112, Exif = 0x8769, FNumber = 0x829D, FocalLength = 0x920A };
+    CTiffBuilder exposure;
+    exposure.fractions(FNumber, {{std::numeric_limits<int>::min(), -1}}).fractions(FocalLength, {});
+    const QByteArray exif = CTiffBuilder().bytes(Orientation, "\6").directory(Exif, exposure).file();
+    const Bitmap bitmap =
+        load(test::withSegment(test::encoded(test::gradient(8, 8), "JPEG"), 0xE1, QByteArray("Exif\0\0", 6) + exif));
+    SExifInfo info;
+    info.fNumber = info.focalLength = "of the picture before";
+    readExif(bitmap.get(), info);
+    EXPECT_EQ(info.fNumber + info.focalLength, "");
+    EXPECT_FALSE(findTag(bitmap.get(), FIMD_EXIF_MAIN, "Orientation"));
 }
 
 TEST(Exposure, BecomesADecimalOnlyWhereThatSaysMore)

@@ -1,6 +1,7 @@
 #include "codec/metadata/ExifBlock.h"
 
 #include <algorithm>
+#include <array>
 #include <limits>
 
 namespace codec {
@@ -41,6 +42,39 @@ void CExifBlock::unlinkNext(size_t directory)
 {
     if (next(directory) != 0)
         put<quint32>(endOf(directory), 0);
+}
+
+std::set<size_t> CExifBlock::harmfulTags() const
+{
+    constexpr quint16 kOrientationTag = 0x0112;
+    constexpr quint16 kMakerNoteTag = 0x927C;
+    constexpr quint16 kInteropDirectoryTag = 0xA005;
+
+    std::set<size_t> harmful;
+    std::vector<size_t> directories{firstDirectory()};
+    std::vector<bool> isListed(m_tiff.size());
+    for (size_t index = 0; index < directories.size(); ++index) {
+        const size_t end = endOf(directories[index]);
+        for (size_t entry = directories[index] + 2; entry < end; entry += kEntryLength) {
+            const quint16 tag = get<quint16>(entry);
+            const size_t length = valueLengthOf(entry);
+            // It copies beyond the end of a note, and takes two bytes for the orientation.
+            if (tag == kMakerNoteTag || (tag == kOrientationTag && length < 2))
+                harmful.insert(entry);
+            if (tag != kExifDirectoryTag && tag != kGpsDirectoryTag && tag != kInteropDirectoryTag)
+                continue;
+            const size_t value = entry + kValueAt;
+            const size_t child = get<quint32>(length <= kValueLength ? value : get<quint32>(value));
+            // Of a directory that is cut off, it may read an entry too many.
+            if (endOf(child) > m_tiff.size()) {
+                harmful.insert(entry);
+            } else if (!isListed[child]) {
+                isListed[child] = true;
+                directories.push_back(child);
+            }
+        }
+    }
+    return harmful;
 }
 
 std::optional<size_t> CExifBlock::findEntry(size_t directory, quint16 tag) const
@@ -106,6 +140,13 @@ void CExifBlock::erase(size_t offset, size_t length)
 size_t CExifBlock::endOf(size_t directory) const
 {
     return directory + 2 + kEntryLength * get<quint16>(directory);
+}
+
+size_t CExifBlock::valueLengthOf(size_t entry) const
+{
+    constexpr std::array<size_t, 13> kWidths{0, 1, 1, 2, 4, 8, 1, 1, 2, 4, 8, 4, 8};
+    const quint16 type = get<quint16>(entry + kTypeAt);
+    return type < kWidths.size() ? kWidths[type] * get<quint32>(entry + kCountAt) : 0;
 }
 
 size_t CExifBlock::reshape(size_t entry, quint16 type, quint32 count)

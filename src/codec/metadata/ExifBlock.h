@@ -4,6 +4,7 @@
 #include <QtEndian>
 
 #include <optional>
+#include <set>
 #include <span>
 #include <vector>
 
@@ -35,6 +36,8 @@ public:
     size_t endOf(size_t directory) const;
     size_t next(size_t directory) const;
     void unlinkNext(size_t directory);
+    /// Where the tags lie that FreeImage cannot be trusted with, in whichever directory it would find them.
+    std::set<size_t> harmfulTags() const;
 
     /// The values of a tag of shorts or longs; of fractions, each numerator and denominator.
     std::vector<quint32> numbers(size_t directory, quint16 tag) const;
@@ -65,6 +68,7 @@ private:
 
     bool isBigEndian() const { return m_tiff[0] == 'M'; }
     std::optional<size_t> findEntry(size_t directory, quint16 tag) const;
+    size_t valueLengthOf(size_t entry) const;
     /// Gives the entry this type and count, and tells where its cleared value lies.
     size_t reshape(size_t entry, quint16 type, quint32 count);
 
