@@ -7,6 +7,8 @@
 #include <array>
 #include <atomic>
 #include <mutex>
+#include <optional>
+#include <string>
 #include <string_view>
 
 namespace codec {
@@ -52,11 +54,54 @@ bool isSafeWithFreeImage(TIFF* file, uint32_t tag)
     }
 }
 
+/// FreeImage is asked for a TIFF's metadata alone, but gives none when it does not know the layout of the pixels, and
+/// crashes on a palette with extra channels. So every picture is 8-bit grey to it.
+std::optional<uint16_t> layoutForFreeImage(uint32_t tag)
+{
+    switch (tag) {
+    case TIFFTAG_BITSPERSAMPLE:
+        return 8;
+    case TIFFTAG_SAMPLESPERPIXEL:
+        return 1;
+    case TIFFTAG_SAMPLEFORMAT:
+        return SAMPLEFORMAT_UINT;
+    case TIFFTAG_PHOTOMETRIC:
+        return PHOTOMETRIC_MINISBLACK;
+    default:
+        return {};
+    }
+}
+
+/// FreeImage copies as many letters as the format allows, however short the text is.
+char* paddedForFreeImage(const char* text, size_t length)
+{
+    thread_local std::string padded;
+    padded = text;
+    padded.resize(std::max(padded.size(), length));
+    return padded.data();
+}
+
 int getHarmlessField(TIFF* file, uint32_t tag, va_list arguments)
 {
     // Only FreeImage opens files without a name.
-    const bool withheld = *TIFFFileName(file) == '\0' && !isSafeWithFreeImage(file, tag);
-    return withheld ? 0 : g_getField.load()(file, tag, arguments);
+    if (*TIFFFileName(file) != '\0')
+        return g_getField.load()(file, tag, arguments);
+    if (const std::optional<uint16_t> value = layoutForFreeImage(tag)) {
+        *va_arg(arguments, uint16_t*) = *value;
+        return 1;
+    }
+    if (!isSafeWithFreeImage(file, tag))
+        return 0;
+    va_list target;
+    va_copy(target, arguments);
+    const int found = g_getField.load()(file, tag, arguments);
+    const TIFFField* field = TIFFFindField(file, tag, TIFF_ANY);
+    if (found && TIFFFieldDataType(field) == TIFF_ASCII && TIFFFieldReadCount(field) > 0) {
+        char** const text = va_arg(target, char**);
+        *text = paddedForFreeImage(*text, TIFFFieldReadCount(field));
+    }
+    va_end(target);
+    return found;
 }
 
 void withholdTags(TIFF* file)

@@ -191,6 +191,24 @@ TEST_F(ExportedMetadata, XmpLosesWhatOnlyHeldForTheSource)
         EXPECT_TRUE(exported(source, name).contains(start + '>' + kept + "</d>")) << name;
 }
 
+TEST_F(ExportedMetadata, ATiffKeepsItsResolutionAndXmpWhateverItsLayout)
+{
+    constexpr int kRgb = 2;
+    constexpr int kIndexed = 3;
+    const QByteArray rights = "<dc:rights>Ada</dc:rights>";
+    const std::pair<const char*, CTiffBuilder> cases[]{
+        {"spare samples", CTiffBuilder().strip(2, 1, 5, 8, kRgb, "ten bytes.")},
+        {"twelve bits", CTiffBuilder().strip(2, 1, 3, 12, kRgb, "nine byte")},
+        {"palette with spare samples",
+         CTiffBuilder().strip(2, 1, 4, 4, kIndexed, "four").shorts(320, std::vector(48, 9))},
+    };
+    for (auto [what, tiff] : cases) {
+        tiff.fractions(282, {{300, 1}}).fractions(283, {{300, 1}}).bytes(700, rights);
+        EXPECT_TRUE(exported(tiff.file(), "out.tif").contains(rights)) << what;
+        EXPECT_EQ(FreeImage_GetDotsPerMeterX(written.get()), 11811U) << what;
+    }
+}
+
 TEST_F(ExportedMetadata, IptcKeepsItsCharacterSetAndEveryAuthorButNoPreview)
 {
     const QByteArray texts =

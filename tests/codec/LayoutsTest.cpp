@@ -156,11 +156,12 @@ TEST_F(Layouts, TilesThatAreNearlyAllOverhangAreNotDecoded)
     EXPECT_TRUE(read(tiff.file().leftJustified(kStart, 0) + tile).empty());
 }
 
-TEST_F(Layouts, OfATiffWithExifDataFreeImageReadsNeitherProfileNorSecondPage)
+TEST_F(Layouts, OfATiffWithExifDataFreeImageReadsNoMoreThanIsSafe)
 {
     const QByteArray profile(200, 'p');
     QByteArray file = pair(Rgb, 3, 8, "010203 040506")
                           .blob(34675, profile)
+                          .text(306, "2024")
                           .directory(34665, CTiffBuilder().shorts(0x8827, {200}))
                           .file();
     // The second page is a copy of the first directory.
@@ -171,6 +172,7 @@ TEST_F(Layouts, OfATiffWithExifDataFreeImageReadsNeitherProfileNorSecondPage)
 
     const Bitmap header = loadMetadata(path);
     EXPECT_EQ(tagNumber(header.get(), FIMD_EXIF_EXIF, "ISOSpeedRatings"), 200U);
+    EXPECT_EQ(tagBytes(header.get(), FIMD_EXIF_MAIN, "DateTime"), "2024" + QByteArray(16, 0));
     EXPECT_EQ(FreeImage_GetThumbnail(header.get()), nullptr);
     EXPECT_EQ(profileOf(header.get()), "");
     EXPECT_EQ(profileOf(g_loadFDib(path, false).get()), profile);
