@@ -113,6 +113,24 @@ TEST_F(ToneMapping, AReducedCopyIsSmoothedInProportionToTheExport)
     }
 }
 
+TEST_F(ToneMapping, AnAppliedTurnLeavesTheSmoothingOfTheExportAsItWas)
+{
+    std::vector<double> changes;
+    for (const int angle : {0, 90}) {
+        import(kPageHdr, writeBrackets(1600, 320));
+        preview(kPageHdr, {320, 320}, {}, angle);
+        ASSERT_TRUE(apply(kPageHdr, kPageHdr));
+        preview(kPageHdr, {320, 320}, {});
+        const cv::Mat before = saved(kPageHdr);
+        EXPECT_EQ(before.cols, angle ? 320 : 1600);
+        set(kPageHdr, kHdrSharpenRadius, 500);
+        set(kPageHdr, kHdrSharpenAmount, -100);
+        changes.push_back(meanDifference(before, saved(kPageHdr)));
+    }
+    EXPECT_GT(changes[0], 1);
+    EXPECT_NEAR(changes[1], changes[0], 0.1 * changes[0]);
+}
+
 TEST_F(ToneMapping, AFailedMappingKeepsThePictureAndFailsTheSave)
 {
     import(kPageHdr, writeBrackets(320, 64));

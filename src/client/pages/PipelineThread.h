@@ -41,7 +41,7 @@ public:
     /// Binds the scene to the client's picture. Call it before start().
     virtual void init(CImageEntity& source);
     /// The full-size picture, in whose pixels a sharpening radius is given, and the size at which it was opened. On the
-    /// HDR pages the picture can be a reduced copy, so that size counts. Call it before start().
+    /// HDR pages that size counts instead, because the picture can be a reduced copy. Call it before start().
     virtual void setSmoothScale(const CImageEntity& /*full*/, QSize /*opened*/) {}
 
     // The pushes never wait. They return false when the command went to the latest-only slot.
