@@ -46,6 +46,8 @@ bool isSafeWithFreeImage(TIFF* file, uint32_t tag)
     case TIFFTAG_ICCPROFILE:
     // It decodes a subdirectory's picture or the second page for a thumbnail, whatever size they claim.
     case TIFFTAG_SUBIFD:
+    // It decodes that thumbnail too, with any EXIF data, and trusts the size of an uncompressed one.
+    case TIFFTAG_PHOTOSHOP:
         return false;
     case TIFFTAG_IMAGEWIDTH:
         return TIFFCurrentDirectory(file) != 1;
@@ -63,8 +65,6 @@ std::optional<uint16_t> layoutForFreeImage(uint32_t tag)
         return 8;
     case TIFFTAG_SAMPLESPERPIXEL:
         return 1;
-    case TIFFTAG_SAMPLEFORMAT:
-        return SAMPLEFORMAT_UINT;
     case TIFFTAG_PHOTOMETRIC:
         return PHOTOMETRIC_MINISBLACK;
     default:

@@ -28,15 +28,17 @@ constexpr std::array kPlainFields{
     SField{FIMD_EXIF_MAIN, "Artist", &SExifInfo::artist},
 };
 
-/// FreeImage reads the first number also where there is none, and a fraction with the lowest number ends the program,
-/// because it divides that by -1.
-bool isPrintable(FITAG* tag)
+/// FreeImage takes the fields of an exposure for fractions whatever they are, and one with the lowest number ends the
+/// program, because it divides that by -1.
+bool isPrintable(FREE_IMAGE_MDMODEL model, FITAG* tag)
 {
-    const auto* terms = static_cast<const qint32*>(FreeImage_GetTagValue(tag));
+    if (FreeImage_GetTagLength(tag) == 0)
+        return false;
     const FREE_IMAGE_MDTYPE type = FreeImage_GetTagType(tag);
-    const bool isFraction = type == FIDT_RATIONAL || type == FIDT_SRATIONAL;
-    return FreeImage_GetTagLength(tag) > 0 &&
-           !(isFraction && std::count(terms, terms + 2, std::numeric_limits<qint32>::min()));
+    if (type != FIDT_RATIONAL && type != FIDT_SRATIONAL)
+        return model != FIMD_EXIF_EXIF;
+    const auto* terms = static_cast<const qint32*>(FreeImage_GetTagValue(tag));
+    return std::count(terms, terms + 2, std::numeric_limits<qint32>::min()) == 0;
 }
 
 std::optional<QString> textOf(FIBITMAP* bitmap, FREE_IMAGE_MDMODEL model, const char* key)
@@ -44,7 +46,7 @@ std::optional<QString> textOf(FIBITMAP* bitmap, FREE_IMAGE_MDMODEL model, const 
     FITAG* tag = findTag(bitmap, model, key);
     if (!tag)
         return {};
-    if (!isPrintable(tag))
+    if (!isPrintable(model, tag))
         return QString();
     // FreeImage formats every tag into one static buffer.
     static std::mutex mutex;

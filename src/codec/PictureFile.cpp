@@ -135,6 +135,9 @@ private:
     {
         m_iptc = iptcOf(segments);
         for (SJpegSegment& segment : segments) {
+            // FreeImage would decode this thumbnail, at any size and with EXIF data of its own.
+            if (segment.contents.startsWith("JFXX"))
+                substitute(segment.start, "-");
             if (!segment.contents.startsWith(kExifSignature))
                 continue;
             const CExifBlock block(segment.contents);
@@ -157,11 +160,11 @@ private:
     /// FreeImage's RAW reader takes in the embedded JPEG as a whole, and reads its metadata from there.
     static void screenPreview(std::span<char> bytes)
     {
-        if (bytes.size() < 4 || quint8(bytes[1]) != 0xD8 || quint8(bytes[2]) != 0xFF)
+        const QByteArrayView view(bytes.data(), qsizetype(bytes.size()));
+        if (!view.contains(kExifSignature) && !view.contains("JFXX"))
             return;
-        QByteArray jpeg(bytes.data(), qsizetype(bytes.size()));
-        // Some cameras overwrite the first byte.
-        jpeg[0] = '\xFF';
+        // LibRaw overwrites the first two bytes, whatever they are.
+        QByteArray jpeg = "\xFF\xD8" + view.sliced(2).toByteArray();
         const CSource preview(jpeg);
         for (const auto& [position, byte] : preview.m_substitutes)
             bytes[position] = byte;

@@ -159,8 +159,13 @@ TEST_F(Layouts, TilesThatAreNearlyAllOverhangAreNotDecoded)
 TEST_F(Layouts, OfATiffWithExifDataFreeImageReadsNoMoreThanIsSafe)
 {
     const QByteArray profile(200, 'p');
+    // 8 x 8 uncompressed pixels.
+    const QByteArray thumbnail = QByteArray::fromHex("3842494D 040C 0000 000000DC 00000000 00000008 00000008 00000018"
+                                                     "000000C0 000000C0 0018 0001") +
+                                 QByteArray(192, 't');
     QByteArray file = pair(Rgb, 3, 8, "010203 040506")
                           .blob(34675, profile)
+                          .bytes(34377, thumbnail)
                           .text(306, "2024")
                           .directory(34665, CTiffBuilder().shorts(0x8827, {200}))
                           .file();

@@ -294,8 +294,10 @@ TEST_F(Reading, KeepsMakerNotesFromFreeImageWhereverItWouldFindThem)
     for (auto [where, exif] : cases) {
         const QByteArray segment = QByteArray("Exif\0\0", 6) + exif.text(Make, "Canon").file();
         const QByteArray jpeg = test::withSegment(test::encoded(photo, "JPEG"), 0xE1, segment);
+        // The start is made up again on reading.
+        const QByteArray embedded = QByteArray(2, 0) + jpeg.sliced(2);
         CTiffBuilder preview;
-        preview.strip(photo.cols, photo.rows, 3, 8, 6, jpeg).longs(254, {1}).shorts(259, {7});
+        preview.strip(photo.cols, photo.rows, 3, 8, 6, embedded).longs(254, {1}).shorts(259, {7});
         const CTiffBuilder withPreview = CTiffBuilder().directory(330, preview);
         for (const QByteArray& file : {jpeg, test::dngOf(test::gradient(96, 64), 1, {}, {}, withPreview)}) {
             const QString path = folder.write("noted", file);
@@ -305,6 +307,14 @@ TEST_F(Reading, KeepsMakerNotesFromFreeImageWhereverItWouldFindThem)
             }
         }
     }
+}
+
+TEST_F(Reading, DecodesNoThumbnailBesideAJpeg)
+{
+    const QByteArray photo = test::encoded(test::gradient(48, 32), "JPEG");
+    const Bitmap bitmap = load(test::withSegment(photo, 0xE0, QByteArray("JFXX\0\x10", 6) + photo));
+    EXPECT_EQ(sizeOf(bitmap.get()), cv::Size(48, 32));
+    EXPECT_EQ(FreeImage_GetThumbnail(bitmap.get()), nullptr);
 }
 
 TEST_F(Reading, TurnsACameraFilesPlainPreviewUprightAndInventsNone)
@@ -374,16 +384,18 @@ TEST_F(Reading, SummarisesExifAndKeepsTheFieldsThatAFileLacks)
 
 TEST_F(Reading, LeavesOutExifValuesThatFreeImageCannotHandle)
 {
-    enum ETag { Orientation = 0x0112, Exif = 0x8769, FNumber = 0x829D, FocalLength = 0x920A };
+    enum ETag { Orientation = 0x0112, Exif = 0x8769, ExposureTime = 0x829A, FNumber = 0x829D, FocalLength = 0x920A };
     CTiffBuilder exposure;
-    exposure.fractions(FNumber, {{std::numeric_limits<int>::min(), -1}}).fractions(FocalLength, {});
+    exposure.fractions(FNumber, {{std::numeric_limits<int>::min(), -1}})
+        .fractions(FocalLength, {})
+        .shorts(ExposureTime, {50});
     const QByteArray exif = CTiffBuilder().bytes(Orientation, "\6").directory(Exif, exposure).file();
     const Bitmap bitmap =
         load(test::withSegment(test::encoded(test::gradient(8, 8), "JPEG"), 0xE1, QByteArray("Exif\0\0", 6) + exif));
     SExifInfo info;
-    info.fNumber = info.focalLength = "of the picture before";
+    info.exposureTime = info.fNumber = info.focalLength = "of the picture before";
     readExif(bitmap.get(), info);
-    EXPECT_EQ(info.fNumber + info.focalLength, "");
+    EXPECT_EQ(info.exposureTime + info.fNumber + info.focalLength, "");
     EXPECT_FALSE(findTag(bitmap.get(), FIMD_EXIF_MAIN, "Orientation"));
 }
 

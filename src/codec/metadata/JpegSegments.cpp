@@ -37,7 +37,7 @@ std::vector<SJpegSegment> metadataSegmentsOf(QIODevice& file)
         return segments;
     for (quint8 marker = nextMarker(file); marker != kStartOfScan; marker = nextMarker(file)) {
         const int length = std::max(qFromBigEndian<quint16>(file.read(2).leftJustified(2, 0).constData()) - 2, 0);
-        if (marker == kExifMarker || marker == kIptcMarker)
+        if (marker == kJfifMarker || marker == kExifMarker || marker == kIptcMarker)
             segments.push_back({marker, file.pos(), file.read(length)});
         else
             file.skip(length);

@@ -9,6 +9,7 @@ class QIODevice;
 /// The segments in which a JPEG file holds its metadata.
 namespace codec {
 
+inline constexpr quint8 kJfifMarker = 0xE0;
 inline constexpr quint8 kExifMarker = 0xE1;
 inline constexpr quint8 kXmpMarker = 0xE1;
 inline constexpr quint8 kIptcMarker = 0xED;
@@ -22,7 +23,7 @@ struct SJpegSegment
     QByteArray contents;
 };
 
-/// Those with the three markers above that come before the pixels. Opens `file`.
+/// Those with the markers above that come before the pixels. Opens `file`.
 std::vector<SJpegSegment> metadataSegmentsOf(QIODevice& file);
 
 /// As it stands in a file; empty when the contents are too long for one.
