@@ -125,8 +125,38 @@ TEST(GhostRemoval, TakesNoFadingColourForMotion)
         }
         brackets.push_back(test::cameraPicture(seen, stops, {.contrast = 0}));
     }
-    const cv::Mat1f stops = stopsApart(merged(brackets, true).radiance, merged(brackets).radiance, 5);
-    EXPECT_LT(cv::norm(stops, cv::NORM_INF), 0.15);
+    const cv::Mat3f with = merged(brackets, true).radiance;
+    const cv::Mat3f without = merged(brackets).radiance;
+    for (int channel = 0; channel < 3; ++channel) {
+        cv::Matx33f only;
+        only(0, channel) = only(1, channel) = only(2, channel) = 1;
+        cv::Mat3f first;
+        cv::Mat3f second;
+        cv::transform(with, first, only);
+        cv::transform(without, second, only);
+        const cv::Mat1b differs = stopsApart(first, second, 5) > 0.1;
+        EXPECT_LT(cv::countNonZero(differs), kSize.area() / 100) << channel;
+    }
+}
+
+TEST(GhostRemoval, SeesABlueCoatPassABrownWallInTheDark)
+{
+    const auto coatAt = [](int moment) { return cv::Rect(60 + 190 * moment, 170, 70, 160); };
+    std::vector<cv::Mat> brackets;
+    for (int moment = 0; moment < 3; ++moment) {
+        cv::Mat3f scene = test::wideScene(kSize.width, kSize.height);
+        scene(cv::Rect(30, 120, 540, 240)) = cv::Vec3f(0.002F, 0.004F, 0.008F);
+        scene(coatAt(moment)) = cv::Vec3f(0.008F, 0.003F, 0.002F);
+        brackets.push_back(test::cameraPicture(scene, moment - 1, {.contrast = 0}));
+    }
+    const cv::Mat3f radiance = merged(brackets, true).radiance;
+    int coats = 0;
+    for (int moment = 0; moment < 3; ++moment) {
+        const cv::Scalar light = cv::mean(radiance(coatAt(moment)));
+        coats += light[0] > light[2];
+        EXPECT_GT(std::abs(std::log2(light[0] / light[2])), 1.5) << moment;
+    }
+    EXPECT_EQ(coats, 1);
 }
 
 TEST(GhostRemoval, LeavesNoEdgeWhereTheBracketsChange)

@@ -15,15 +15,17 @@ constexpr float kFewClipped = 0.02F;
 /// The inverse is only a makeshift, and is given more room.
 constexpr float kInverseSlack = 0.75F;
 constexpr float kUnbounded = 1e20F;
-/// Near black, cameras show less colour than there is: hardly any up to the first value, and all from the second.
+/// Near black, cameras show less colour than there is: next to none up to the first value, and all from the second.
 constexpr float kGreyValue = 0.06F;
-constexpr float kColouredValue = 0.24F;
+constexpr float kColouredValue = 0.12F;
 /// The share of a cell by which an edge may be out of register without counting as motion.
 constexpr float kHarmlessShift = 0.25F;
 
 using Packed = CCellLights::Packed;
 constexpr int kMost = 3;
+constexpr int kLeastInverse = 6;
 constexpr int kMostInverse = 7;
+constexpr int kValue = 8;
 constexpr int kClipped = 9;
 
 /// Averages light and not levels, whose mean across an edge would depend on the exposure.
@@ -91,18 +93,21 @@ CCellLights::CCellLights(const cv::Mat& picture, const SExposure& exposure, int 
 
 SCellLight CCellLights::operator[](int cell) const
 {
-    const float* packed = m_cells[0][cell].val;
-    const cv::Vec4f shown = withStrongest(packed);
-    SCellLight light{
-        {shown, withStrongest(packed + kMost), packed[6], packed[kMostInverse]}, shown, packed[8], packed[kClipped]};
-    // Where one channel clips, cameras let the others catch up with it. So only the strongest counts there, and in the
-    // dark.
-    const float colour = pixel::smoothStep(kGreyValue, kColouredValue, light.value) * (1 - light.clipped);
+    const Packed& packed = m_cells[0][cell];
+    const cv::Vec4f least = withStrongest(packed.val);
+    SCellLight result{{least, withStrongest(packed.val + kMost), packed[kLeastInverse], packed[kMostInverse]},
+                      least,
+                      packed[kValue],
+                      packed[kClipped]};
+    const float colour = pixel::smoothStep(kGreyValue, kColouredValue, result.value);
     for (int channel = 0; channel < 3; ++channel) {
-        light.least[channel] *= colour;
-        light.most[channel] = std::lerp(light.most[3], light.most[channel], colour);
+        if (least[channel] < least[3])
+            result.least[channel] *= colour;
+        result.most[channel] = std::lerp(result.most[3], result.most[channel], colour);
+        // Where one channel clips, cameras let the others catch up with it, so that only the strongest tells anything.
+        result.least[channel] *= 1 - result.clipped;
     }
-    return light;
+    return result;
 }
 
 void SLightRange::narrowTo(const SLightRange& other)

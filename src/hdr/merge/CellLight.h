@@ -26,7 +26,7 @@ struct SLightRange
 struct SCellLight : SLightRange
 {
     /// `least` with the colour as the camera shows it.
-    cv::Vec4f shown;
+    cv::Vec4f light;
     /// The mean of the pixels' largest channels, with white at 1.
     float value = 0;
     /// The share of clipped pixels.

@@ -125,7 +125,7 @@ SMotions findMotions(const std::vector<CCellLights>& brackets)
         region.box |= cv::Rect(cell % moved.cols, cell / moved.cols, 1, 1);
         ++region.area;
         for (size_t index = 0; index < brackets.size(); ++index)
-            region.light[index] += brackets[index][cell].shown;
+            region.light[index] += brackets[index][cell].light;
     }
 
     std::vector<int> motionOf;
