@@ -2,7 +2,6 @@
 
 #include "hdr/merge/Cells.h"
 #include "hdr/merge/Light.h"
-#include "hdr/merge/MergeData.h"
 #include "pixel/Bands.h"
 
 #include <limits>

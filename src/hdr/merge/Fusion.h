@@ -1,7 +1,7 @@
 #pragma once
 
 #include "hdr/Radiance.h"
-#include "hdr/merge/Exposures.h"
+#include "hdr/merge/MergeData.h"
 #include "hdr/merge/PixelNotes.h"
 
 namespace hdr {

@@ -49,7 +49,7 @@ int hmMergeN(MergeData* merger, Planes& planes, float* range, const Progress& pr
     if (!merger->hasResponse)
         return kNoResponseSet;
 
-    const std::vector<SExposure> exposures = measureExposures(*merger);
+    const std::vector<SExposure>& exposures = exposuresOf(*merger);
     *range = float(exposures.back().stops) + kStopsOfOnePicture;
 
     constexpr int kSteps = 4;

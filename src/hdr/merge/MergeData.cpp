@@ -8,13 +8,14 @@ void MergeData::setPictures(const std::vector<cv::Mat>& pictures)
 {
     brackets = std::vector<SBracket>(pictures.begin(), pictures.end());
     std::ranges::stable_sort(brackets, {}, [](const SBracket& bracket) { return bracket.levels.mean(); });
+    exposures.clear();
 }
 
-size_t MergeData::reference() const
+const std::vector<SExposure>& exposuresOf(MergeData& merger)
 {
-    return std::ranges::max_element(brackets, {},
-                                    [](const SBracket& bracket) { return bracket.levels.wellExposedShare(); }) -
-           brackets.begin();
+    if (merger.exposures.empty())
+        merger.exposures = measureExposures(merger.brackets);
+    return merger.exposures;
 }
 
 } // namespace hdr

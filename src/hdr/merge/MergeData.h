@@ -1,21 +1,12 @@
 #pragma once
 
-#include "hdr/merge/SampleLevels.h"
-
-#include <opencv2/core/mat.hpp>
+#include "hdr/merge/exposures/Bracket.h"
+#include "hdr/merge/exposures/Exposures.h"
 
 #include <optional>
 #include <vector>
 
 namespace hdr {
-
-struct SBracket
-{
-    explicit SBracket(const cv::Mat& picture) : pixels(picture), levels(picture) {}
-
-    cv::Mat pixels;
-    CSampleLevels levels;
-};
 
 /// What ghost removal tells the merge, in square cells of `cellSide` pixels.
 struct SGhostMaps
@@ -30,12 +21,14 @@ struct MergeData
 {
     /// From the darkest to the brightest.
     std::vector<SBracket> brackets;
+    /// One for each bracket, measured when `exposuresOf` is first called.
+    std::vector<SExposure> exposures;
     bool hasResponse = false;
     std::optional<SGhostMaps> ghosts;
 
     void setPictures(const std::vector<cv::Mat>& pictures);
-    /// The exposure with the most well-exposed samples.
-    size_t reference() const;
 };
+
+const std::vector<SExposure>& exposuresOf(MergeData& merger);
 
 } // namespace hdr

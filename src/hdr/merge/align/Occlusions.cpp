@@ -1,8 +1,8 @@
 #include "hdr/merge/align/Occlusions.h"
 
-#include "hdr/merge/Exposures.h"
-#include "hdr/merge/SampleLevels.h"
 #include "hdr/merge/align/ColourMatch.h"
+#include "hdr/merge/exposures/Exposures.h"
+#include "hdr/merge/exposures/SampleLevels.h"
 #include "pixel/Bands.h"
 
 #include <opencv2/imgproc.hpp>

@@ -1,8 +1,8 @@
 #include "hdr/merge/align/PairViews.h"
 
 #include "hdr/StopSamples.h"
-#include "hdr/merge/SampleLevels.h"
 #include "hdr/merge/align/Homography.h"
+#include "hdr/merge/exposures/SampleLevels.h"
 #include "pixel/Bands.h"
 
 #include <opencv2/imgproc.hpp>

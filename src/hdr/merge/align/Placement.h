@@ -1,7 +1,7 @@
 #pragma once
 
 #include "hdr/Progress.h"
-#include "hdr/merge/MergeData.h"
+#include "hdr/merge/exposures/Bracket.h"
 
 namespace hdr {
 

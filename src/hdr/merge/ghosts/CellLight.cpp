@@ -1,4 +1,4 @@
-#include "hdr/merge/CellLight.h"
+#include "hdr/merge/ghosts/CellLight.h"
 
 #include "hdr/merge/Cells.h"
 #include "hdr/merge/Light.h"

@@ -1,4 +1,4 @@
-#include "hdr/merge/Leads.h"
+#include "hdr/merge/ghosts/Leads.h"
 
 #include "hdr/merge/Cells.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "hdr/merge/Exposures.h"
+#include "hdr/merge/exposures/Exposures.h"
 
 #include <cfloat>
 

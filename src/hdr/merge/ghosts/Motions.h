@@ -1,6 +1,6 @@
 #pragma once
 
-#include "hdr/merge/CellLight.h"
+#include "hdr/merge/ghosts/CellLight.h"
 
 namespace hdr {
 

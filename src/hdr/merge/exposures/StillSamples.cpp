@@ -1,4 +1,4 @@
-#include "hdr/merge/StillSamples.h"
+#include "hdr/merge/exposures/StillSamples.h"
 
 #include <opencv2/imgproc.hpp>
 

@@ -1,6 +1,6 @@
-#include "hdr/merge/Motions.h"
+#include "hdr/merge/ghosts/Motions.h"
 
-#include "hdr/merge/Parts.h"
+#include "hdr/merge/ghosts/Parts.h"
 
 #include <opencv2/imgproc.hpp>
 

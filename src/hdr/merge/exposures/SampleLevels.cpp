@@ -1,4 +1,4 @@
-#include "hdr/merge/SampleLevels.h"
+#include "hdr/merge/exposures/SampleLevels.h"
 
 #include "hdr/StopSamples.h"
 #include "pixel/Shaping.h"

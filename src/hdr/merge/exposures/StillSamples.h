@@ -1,6 +1,6 @@
 #pragma once
 
-#include "hdr/merge/MergeData.h"
+#include "hdr/merge/exposures/Bracket.h"
 
 namespace hdr {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "hdr/merge/Motions.h"
+#include "hdr/merge/ghosts/Motions.h"
 
 namespace hdr {
 

@@ -1,7 +1,6 @@
-#include "hdr/merge/Exposures.h"
+#include "hdr/merge/exposures/Exposures.h"
 
-#include "hdr/merge/MergeData.h"
-#include "hdr/merge/StillSamples.h"
+#include "hdr/merge/exposures/StillSamples.h"
 
 #include <array>
 
@@ -87,11 +86,19 @@ double correctionAt(double value, const Corrections& corrections)
     return std::lerp(corrections[knot], corrections[knot + 1], place - knot);
 }
 
+/// The exposure with the most well-exposed samples.
+size_t referenceOf(const std::vector<SBracket>& brackets)
+{
+    return std::ranges::max_element(brackets, {},
+                                    [](const SBracket& bracket) { return bracket.levels.wellExposedShare(); }) -
+           brackets.begin();
+}
+
 } // namespace
 
-std::vector<SExposure> measureExposures(const MergeData& merger)
+std::vector<SExposure> measureExposures(const std::vector<SBracket>& brackets)
 {
-    const std::vector<CSampleLevels> levels = levelsOfStillSamples(merger.brackets);
+    const std::vector<CSampleLevels> levels = levelsOfStillSamples(brackets);
     std::vector<SExposure> exposures(levels.size());
     std::vector<cv::Vec3d> casts(levels.size());
     for (size_t index = 1; index < levels.size(); ++index) {
@@ -103,8 +110,8 @@ std::vector<SExposure> measureExposures(const MergeData& merger)
     // each level. Their mean is kept, and every bracket is bent to it.
     const std::array common{commonLight(levels, exposures, 0), commonLight(levels, exposures, 1),
                             commonLight(levels, exposures, 2)};
-    const int levelCount = merger.brackets[0].pixels.depth() == CV_8U ? 256 : 65536;
-    const size_t reference = merger.reference();
+    const int levelCount = brackets[0].pixels.depth() == CV_8U ? 256 : 65536;
+    const size_t reference = referenceOf(brackets);
     for (size_t index = 0; index < levels.size(); ++index) {
         SExposure& exposure = exposures[index];
         const Corrections corrections = fitCorrections(levels[index], common, exposure.stops);

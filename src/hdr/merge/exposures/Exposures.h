@@ -1,14 +1,9 @@
 #pragma once
 
+#include "hdr/merge/exposures/Bracket.h"
 #include "pixel/Shaping.h"
 
-#include <opencv2/core/mat.hpp>
-
-#include <vector>
-
 namespace hdr {
-
-struct MergeData;
 
 /// What the samples of one bracket mean. The tables have an entry for every level of its depth.
 struct SExposure
@@ -27,7 +22,7 @@ struct SExposure
 
 /// One for each bracket. Where nothing moved, all of them read the same light, so that a change from one bracket to
 /// another leaves no seam.
-std::vector<SExposure> measureExposures(const MergeData& merger);
+std::vector<SExposure> measureExposures(const std::vector<SBracket>& brackets);
 
 /// Up to here a camera's shoulder hides nothing.
 inline constexpr float kSafeValue = 0.70F;

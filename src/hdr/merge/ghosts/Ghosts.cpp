@@ -1,9 +1,9 @@
 #include "hdr/merge/Merge.h"
 
 #include "hdr/merge/Cells.h"
-#include "hdr/merge/Leads.h"
 #include "hdr/merge/MergeData.h"
-#include "hdr/merge/Parts.h"
+#include "hdr/merge/ghosts/Leads.h"
+#include "hdr/merge/ghosts/Parts.h"
 
 #include <opencv2/imgproc.hpp>
 
@@ -127,7 +127,7 @@ int hmAntiGhost(MergeData* merger)
     if (merger->brackets.size() < 2)
         return kMergeOk;
     const int cellSide = cellSideFor(merger->brackets[0].pixels.size());
-    const std::vector<SExposure> exposures = measureExposures(*merger);
+    const std::vector<SExposure>& exposures = exposuresOf(*merger);
     std::vector<CCellLights> brackets;
     brackets.reserve(exposures.size());
     for (size_t index = 0; index < exposures.size(); ++index)
