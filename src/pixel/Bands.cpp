@@ -8,6 +8,21 @@
 
 namespace pixel {
 
+void forEachTask(int count, const std::function<void(int)>& task)
+{
+    // OpenCV's pool serves one thread at a time, and hands any other its whole range back. That one then does a
+    // single task and asks again, so that the view is not left on one core because its twin came a moment earlier.
+    for (int done = 0; done < count;) {
+        const cv::Range rest(std::exchange(done, count), count);
+        cv::parallel_for_(rest, [&](cv::Range range) {
+            if (range == rest)
+                done = range.end = range.start + 1;
+            for (int index = range.start; index < range.end; ++index)
+                task(index);
+        });
+    }
+}
+
 void forEachBand(int rows, const std::function<void(int, int)>& band)
 {
     constexpr int kLeastRows = 16;
@@ -16,17 +31,7 @@ void forEachBand(int rows, const std::function<void(int, int)>& band)
         return;
     const int bands = std::clamp(rows / kLeastRows, 1, kMostBands);
     const auto start = [&](int index) { return int(int64_t(rows) * index / bands); };
-    // OpenCV's pool serves one thread at a time, and hands any other its whole range back. That one then does a
-    // single band and asks again, so that the view is not left on one core because its twin came a moment earlier.
-    for (int done = 0; done < bands;) {
-        const cv::Range rest(std::exchange(done, bands), bands);
-        cv::parallel_for_(rest, [&](cv::Range range) {
-            if (range == rest)
-                done = range.end = range.start + 1;
-            for (int index = range.start; index < range.end; ++index)
-                band(start(index), start(index + 1));
-        });
-    }
+    forEachTask(bands, [&](int index) { band(start(index), start(index + 1)); });
 }
 
 } // namespace pixel

@@ -2,8 +2,11 @@
 
 #include <functional>
 
-/// The one place where pixel loops are spread over the cores.
+/// The one place where loops are spread over the cores.
 namespace pixel {
+
+/// Calls `task(index)` for 0 to `count`, possibly at the same time. For a few large pieces of work.
+void forEachTask(int count, const std::function<void(int index)>& task);
 
 /// Calls `band(first, end)` for bands of rows that together cover 0 to `rows`, possibly at the same time.
 /// The bands depend on `rows` alone, never on the number of cores.

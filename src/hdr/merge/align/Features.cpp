@@ -2,6 +2,7 @@
 
 #include "hdr/StopSamples.h"
 #include "hdr/merge/align/Homography.h"
+#include "pixel/Bands.h"
 
 #include <opencv2/calib3d.hpp>
 #include <opencv2/features2d.hpp>
@@ -81,10 +82,7 @@ std::optional<cv::Matx33d> motionOfFeatures(const SPairView& pair)
         return {};
 
     std::array<SFeatures, 2> features;
-    cv::parallel_for_(cv::Range(0, 2), [&](const cv::Range& range) {
-        for (int side = range.start; side < range.end; ++side)
-            features[side] = featuresOf(side == 0 ? pair.fixed : pair.moving, size);
-    });
+    pixel::forEachTask(2, [&](int side) { features[side] = featuresOf(side == 0 ? pair.fixed : pair.moving, size); });
     if (features[0].descriptors.empty() || features[1].descriptors.empty())
         return {};
 

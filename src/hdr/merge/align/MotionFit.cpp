@@ -1,6 +1,7 @@
 #include "hdr/merge/align/MotionFit.h"
 
 #include "hdr/merge/align/Homography.h"
+#include "pixel/Bands.h"
 
 #include <algorithm>
 
@@ -178,10 +179,7 @@ std::optional<SMotionFit> fitMotion(const std::vector<SPatchMatch>& matches, con
     const CFitter fitter(matches, size);
     constexpr std::array kKinds{kShift, kTurn, kSimilarity, kHomography};
     std::array<cv::Matx33d, kKinds.size()> motions;
-    cv::parallel_for_(cv::Range(0, kKinds.size()), [&](const cv::Range& range) {
-        for (int kind = range.start; kind < range.end; ++kind)
-            motions[kind] = fitter.fit(kKinds[kind], start);
-    });
+    pixel::forEachTask(kKinds.size(), [&](int kind) { motions[kind] = fitter.fit(kKinds[kind], start); });
 
     // By the strictest measure, a motion that is exact for most beats one that is bent to be near everything.
     cv::Matx33d best = cv::Matx33d::eye();

@@ -1,6 +1,7 @@
 #include "hdr/merge/align/Patches.h"
 
 #include "hdr/merge/align/Homography.h"
+#include "pixel/Bands.h"
 
 #include <optional>
 
@@ -134,15 +135,13 @@ SPatchMatches matchPatches(const SPairView& pair, const cv::Matx33d& motion)
     const cv::Point origin = cv::Point(pair.fixed.size() - grid * side) / 2;
 
     std::vector<SPatchMatches> rows(grid.height);
-    cv::parallel_for_(cv::Range(0, grid.height), [&](const cv::Range& range) {
-        for (int y = range.start; y < range.end; ++y) {
-            for (int x = 0; x < grid.width; ++x) {
-                const CPatch patch(pair.fixed, {origin + cv::Point(x, y) * side, cv::Size(side, side)});
-                bool isDetailed = false;
-                if (const auto match = patch.find(pair.moving, motion, isDetailed))
-                    rows[y].found.push_back(*match);
-                rows[y].detailed += int(isDetailed);
-            }
+    pixel::forEachTask(grid.height, [&](int y) {
+        for (int x = 0; x < grid.width; ++x) {
+            const CPatch patch(pair.fixed, {origin + cv::Point(x, y) * side, cv::Size(side, side)});
+            bool isDetailed = false;
+            if (const auto match = patch.find(pair.moving, motion, isDetailed))
+                rows[y].found.push_back(*match);
+            rows[y].detailed += int(isDetailed);
         }
     });
 
