@@ -139,6 +139,9 @@ Part* CMainWindow::addPart(Arguments&... arguments)
 void CMainWindow::addParts()
 {
     m_shell.workspace = addPart<CWorkspace>(m_form);
+    // The other parts tell the save question what their actions do.
+    m_shell.saver = addPart<CPictureSaver>();
+    m_shell.saveQuestion = addPart<CSaveQuestion>();
     m_shell.opener = addPart<CPictureOpener>();
     m_shell.navigator = addPart<CPictureNavigator>();
     m_shell.results = addPart<CResultHandler>();
@@ -146,9 +149,7 @@ void CMainWindow::addParts()
     m_shell.mergeSet = addPart<CMergeSet>();
     m_shell.viewCommands = addPart<CViewCommands>();
     m_shell.comparison = addPart<CComparison>();
-    m_shell.saver = addPart<CPictureSaver>();
     m_shell.sharer = addPart<CPictureSharer>();
-    m_shell.saveQuestion = addPart<CSaveQuestion>();
     m_shell.closer = addPart<CWindowCloser>();
     addPart<CPageHandOver>();
 }

@@ -25,6 +25,11 @@ bool isHdrFile(const ActionLabel& item)
 
 } // namespace
 
+CMergeSet::CMergeSet(SShell& shell) : CShellPart(shell)
+{
+    shell.saveQuestion->define(EPendingAction::NewHdrSet, [this](ActionLabel*) { startNewSet(); });
+}
+
 void CMergeSet::onMergeToHDR()
 {
     m_shell.saveQuestion->request(EPendingAction::NewHdrSet);

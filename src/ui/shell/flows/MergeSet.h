@@ -9,7 +9,7 @@ class ActionLabel;
 class CMergeSet : public CShellPart
 {
 public:
-    using CShellPart::CShellPart;
+    explicit CMergeSet(SShell& shell);
 
     /// The New HDR command, which asks about unsaved work first.
     void onMergeToHDR();

@@ -6,6 +6,7 @@
 #include "ui/pages/collage/SpliceView.h"
 #include "ui/pages/collage/SpliceViewWidget.h"
 #include "ui/pages/fine/AlgorithmWidget.h"
+#include "ui/pages/hdr/RawTab.h"
 #include "ui/pages/splash/ColorSpleshViewWidget.h"
 #include "ui/shell/AdjustmentWidget.h"
 #include "ui/shell/Workspace.h"
@@ -37,6 +38,14 @@ CPageSwitcher::CPageSwitcher(SShell& shell) : CShellPart(shell)
 {
     connect(shell.commands, &CCommands::moduleTriggered, this, [this](int tab) { switchTo(EToolTab(tab)); });
     connect(g_pClient, &ZOR::CIPClient::applyPipelineFinished, this, &CPageSwitcher::onIPClientApplyFinished);
+
+    CSaveQuestion& question = *shell.saveQuestion;
+    question.define(EPendingAction::EnterDevelop, [this](ActionLabel*) { enterAfresh(kTabDevelop); });
+    question.define(EPendingAction::EnterHdr, [this](ActionLabel*) { enterAfresh(kTabHdr); });
+    question.define(EPendingAction::EnterCollage, [this](ActionLabel*) { enterAfresh(kTabCollage); });
+    question.define(EPendingAction::EnterColorSplash, [this](ActionLabel*) { enterColorSplash(); });
+    question.define(EPendingAction::ResetDevelop,
+                    [this](ActionLabel*) { m_shell.tabs->m_pRawTab->initRawTabWidget(); });
 }
 
 void CPageSwitcher::switchTo(EToolTab target)

@@ -23,17 +23,16 @@ public:
     void switchTo(EToolTab target);
     /// Applies the current page's changes and stays on it.
     void onApplyResultImage();
-
-    /// Enters the develop, HDR or collage page without a question.
-    void enterAfresh(EToolTab target);
-    /// Enters the colour-splash page with the working picture as it is, without a question.
-    void enterColorSplash();
     /// Lets the colour-splash canvas ask about its strokes. False when the user wants to stay.
     bool leaveCanvas(ESplashQuestion question);
 
 private:
     void continueOn(EToolTab target);
     void startAfresh(EToolTab target);
+    /// Enters the develop, HDR or collage page without a question.
+    void enterAfresh(EToolTab target);
+    /// Enters the colour-splash page with the working picture as it is, without a question.
+    void enterColorSplash();
 
     EApplyAnswer askToApply() const;
     void apply(EToolTab target);

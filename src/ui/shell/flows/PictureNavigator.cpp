@@ -23,6 +23,16 @@ CPictureNavigator::CPictureNavigator(SShell& shell) : CShellPart(shell)
         if (m_shell.tab() == kTabCollage)
             drag->exec(Qt::MoveAction);
     });
+
+    CSaveQuestion& question = *shell.saveQuestion;
+    question.define(EPendingAction::NextPicture, [this](ActionLabel*) { step(CThumbnailStrip::kForward); });
+    question.define(EPendingAction::PreviousPicture, [this](ActionLabel*) { step(CThumbnailStrip::kBackward); });
+    question.define(EPendingAction::ChangePicture, [this](ActionLabel* item) {
+        if (m_shell.tab() == kTabHdr)
+            m_shell.mergeSet->startNewSet(item);
+        else if (item)
+            changImage(item);
+    });
 }
 
 void CPictureNavigator::onChangeImage(ActionLabel* item)

@@ -18,11 +18,11 @@ public:
 
     /// Imports the item's picture for the current page, and shows its thumbnail meanwhile.
     void changImage(ActionLabel* item);
-    void step(CThumbnailStrip::EDirection direction);
 
 private:
     bool mayChangePicture() const;
     void requestStep(CThumbnailStrip::EDirection direction);
+    void step(CThumbnailStrip::EDirection direction);
     void showBackground(const ActionLabel& item);
     void import(const QString& path);
 };

@@ -55,6 +55,15 @@ bool editsOnePicture(EToolTab tab)
 
 } // namespace
 
+CPictureOpener::CPictureOpener(SShell& shell) : CShellPart(shell)
+{
+    CSaveQuestion& question = *shell.saveQuestion;
+    question.define(EPendingAction::OpenFiles, [this](ActionLabel*) { openFile(); });
+    question.define(EPendingAction::OpenFolder, [this](ActionLabel*) { openDir(); });
+    question.define(EPendingAction::OpenRecentFiles, [this](ActionLabel*) { openRecentlyFile(); });
+    question.define(EPendingAction::AddDroppedFiles, [this](ActionLabel*) { DropUpdate(); });
+}
+
 void CPictureOpener::onOpenFile()
 {
     m_shell.window->hideImageInfo();

@@ -8,7 +8,7 @@
 class CPictureOpener : public CShellPart
 {
 public:
-    using CShellPart::CShellPart;
+    explicit CPictureOpener(SShell& shell);
 
     /// @name Commands, which ask about unsaved work first
     /// @{

@@ -5,7 +5,6 @@
 #include "ui/pages/splash/ColorSpleshViewWidget.h"
 #include "ui/shell/MainWindow.h"
 #include "ui/shell/Workspace.h"
-#include "ui/shell/flows/SaveQuestion.h"
 #include "ui/shell/strip/ThumbnailLoader.h"
 #include "ui/view/RenderViewWidget.h"
 
@@ -85,5 +84,5 @@ void CPictureSaver::onIPClientSaveFile(int, int, int cmdId, bool ok)
     else if (!g_pClient->lastSaveLeftOutEdits())
         m_shell.workspace->markExported();
     showNote(ok ? kNoteSaved : kNoteSaveFailed);
-    m_shell.saveQuestion->onSaveFinished(ok && !m_shell.isUnsaved());
+    m_onFinished(ok && !m_shell.isUnsaved());
 }

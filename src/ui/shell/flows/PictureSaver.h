@@ -3,6 +3,8 @@
 #include "ui/common/SaveFileDialog.h"
 #include "ui/shell/ShellPart.h"
 
+#include <functional>
+
 enum class ESaveOutcome {
     /// Cancelled, or the write failed.
     NotWritten,
@@ -18,6 +20,9 @@ class CPictureSaver : public CShellPart
 public:
     explicit CPictureSaver(SShell& shell);
 
+    /// `onFinished` hears of every save that was `Started`, and whether a file now holds all the work.
+    void setOnFinished(std::function<void(bool saved)> onFinished) { m_onFinished = std::move(onFinished); }
+
     /// Save: writes to the file of the last save of this picture, and asks for one when there is none.
     void onsaveFile();
     /// Export: always asks.
@@ -31,4 +36,5 @@ private:
     void onIPClientSaveFile(int page, int nextPage, int cmdId, bool ok);
 
     std::optional<SSaveTarget> m_target;
+    std::function<void(bool saved)> m_onFinished;
 };

@@ -1,15 +1,8 @@
 #include "ui/shell/flows/SaveQuestion.h"
 
 #include "ui/common/IsSave.h"
-#include "ui/pages/hdr/RawTab.h"
-#include "ui/shell/AdjustmentWidget.h"
 #include "ui/shell/Workspace.h"
-#include "ui/shell/flows/MergeSet.h"
-#include "ui/shell/flows/PageSwitcher.h"
-#include "ui/shell/flows/PictureNavigator.h"
-#include "ui/shell/flows/PictureOpener.h"
 #include "ui/shell/flows/PictureSaver.h"
-#include "ui/shell/flows/WindowCloser.h"
 #include "ui/shell/strip/ActionLabel.h"
 
 using enum EPendingAction;
@@ -38,6 +31,12 @@ CSaveQuestion::CSaveQuestion(SShell& shell) : CShellPart(shell), m_pIsSaveDlg(ne
 {
     connect(m_pIsSaveDlg->btn_Yes, &QPushButton::clicked, this, [this] { m_pIsSaveDlg->done(kYes); });
     connect(m_pIsSaveDlg->btn_No, &QPushButton::clicked, this, [this] { m_pIsSaveDlg->done(kNo); });
+    shell.saver->setOnFinished([this](bool saved) { onSaveFinished(saved); });
+}
+
+void CSaveQuestion::define(EPendingAction action, Action carryOut)
+{
+    m_actions[action] = std::move(carryOut);
 }
 
 void CSaveQuestion::request(EPendingAction action, ActionLabel* item)
@@ -88,53 +87,6 @@ void CSaveQuestion::onSaveFinished(bool saved)
 
 void CSaveQuestion::tagOpen(ActionLabel* item, EPendingAction action)
 {
-    switch (action) {
-    case None:
-        break;
-    case Close:
-        m_shell.closer->closeWithoutQuestion();
-        break;
-    case ChangePicture:
-        if (m_shell.tab() == kTabHdr)
-            m_shell.mergeSet->startNewSet(item);
-        else if (item)
-            m_shell.navigator->changImage(item);
-        break;
-    case OpenRecentFiles:
-        m_shell.opener->openRecentlyFile();
-        break;
-    case OpenFolder:
-        m_shell.opener->openDir();
-        break;
-    case OpenFiles:
-        m_shell.opener->openFile();
-        break;
-    case NextPicture:
-        m_shell.navigator->step(CThumbnailStrip::kForward);
-        break;
-    case PreviousPicture:
-        m_shell.navigator->step(CThumbnailStrip::kBackward);
-        break;
-    case AddDroppedFiles:
-        m_shell.opener->DropUpdate();
-        break;
-    case EnterDevelop:
-        m_shell.pages->enterAfresh(kTabDevelop);
-        break;
-    case EnterHdr:
-        m_shell.pages->enterAfresh(kTabHdr);
-        break;
-    case EnterCollage:
-        m_shell.pages->enterAfresh(kTabCollage);
-        break;
-    case EnterColorSplash:
-        m_shell.pages->enterColorSplash();
-        break;
-    case NewHdrSet:
-        m_shell.mergeSet->startNewSet();
-        break;
-    case ResetDevelop:
-        m_shell.tabs->m_pRawTab->initRawTabWidget();
-        break;
-    }
+    if (const auto found = m_actions.find(action); found != m_actions.end())
+        found->second(item);
 }

@@ -14,6 +14,7 @@ CWindowCloser::CWindowCloser(SShell& shell)
 {
     m_pShutdownDlg->setNoteImage(kNoteProcessing);
     connect(g_pClient, &ZOR::CIPClient::updateIcon, this, &CWindowCloser::onIconArrived);
+    shell.saveQuestion->define(EPendingAction::Close, [this](ActionLabel*) { closeWithoutQuestion(); });
 }
 
 bool CWindowCloser::mayClose()

@@ -10,12 +10,12 @@ public:
     explicit CWindowCloser(SShell& shell);
 
     bool mayClose();
-    /// The save question has been answered.
-    void closeWithoutQuestion();
     /// Call it with an import's answer. True when a close waited for it, and the answer is not wanted.
     bool onLoadFullImageOK();
 
 private:
+    /// The save question has been answered.
+    void closeWithoutQuestion();
     void onIconArrived();
     void closeSoon();
 
