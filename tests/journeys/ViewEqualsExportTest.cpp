@@ -14,16 +14,24 @@ namespace {
 constexpr double kAlike = 2;
 constexpr double kAlikeInSharpness = 0.3;
 
+/// Black to white in random squares.
+cv::Mat squares(cv::Size size, int side)
+{
+    cv::Mat1b grid(size / side);
+    cv::RNG(1).fill(grid, cv::RNG::UNIFORM, 0, 255);
+    cv::Mat picture;
+    cv::resize(grid, picture, size, 0, 0, cv::INTER_NEAREST);
+    cv::cvtColor(picture, picture, cv::COLOR_GRAY2BGR);
+    return picture;
+}
+
 /// Larger than the view on both axes, also when cropped or turned, and exactly as large as the twin that a tone
-/// mapping shows. Its blotches are coarse enough to tell a blur from a weaker one.
+/// mapping shows. Its blotches are coarse enough to tell a blur from a weaker one, and its grain is so fine that the
+/// darkest and the brightest places are missing from a reduced copy.
 cv::Mat photo()
 {
-    cv::Mat1b blotches(56, 60);
-    cv::RNG(1).fill(blotches, cv::RNG::UNIFORM, 0, 255);
-    cv::Mat picture;
-    cv::resize(blotches, picture, {1500, 1400}, 0, 0, cv::INTER_NEAREST);
-    cv::cvtColor(picture, picture, cv::COLOR_GRAY2BGR);
-    return 0.3 * picture + 0.7 * test::photoLike(picture.cols, picture.rows);
+    const cv::Size size(1500, 1400);
+    return 0.3 * squares(size, 25) + 0.4 * squares(size, 2) + 0.3 * test::photoLike(size.width, size.height);
 }
 
 using Step = std::function<void(QWidget& panel)>;
@@ -58,7 +66,6 @@ std::ostream& operator<<(std::ostream& out, const SEdit& edit)
     return out << edit.name;
 }
 
-// No effect here has automatic levels, which a view takes from a reduced copy of the picture.
 const SEdit kEdits[] = {
     {"Browse", kTabBrowse, {}},
     {"QuickSharpening", kTabQuickAdjust, {slide("smoothAmountSlider", 100)}, kAlikeInSharpness},
@@ -74,6 +81,7 @@ const SEdit kEdits[] = {
     {"DevelopLens", kTabDevelop, {slide("lensAmountSlider", -100)}},
     {"HdrSharpening", kTabHdr, {slide("amountSharpSlider", 100)}, kAlikeInSharpness},
     {"Effect", kTabEffects, {pick("effectWidget", 25), pick("frameWidget", 20), slide("vignetEffectSlider", 70)}},
+    {"EffectWithLevels", kTabEffects, {pick("effectWidget", 18)}},
     {"TiltShiftCircle", kTabTiltShift, {push("circleTiltShiftPushButton")}},
     {"TiltShiftBand", kTabTiltShift, {push("lineTiltShiftPushButton"), push("tiltShiftStrength8")}},
 };

@@ -2,13 +2,30 @@
 
 #include "engine/image/ImageEntity.h"
 
-#include <opencv2/imgproc.hpp>
+#include <opencv2/core.hpp>
 
 namespace ZOR {
 
 namespace {
 
 const cv::Size kThumbnailSize(200, 200);
+
+/// One pixel from each cell of a grid. Means would lack the extremes that automatic levels look for, and a fixed
+/// place in the cell could fall into step with a pattern.
+pixel::UniqueImage samplesOf(const cv::Mat3b& picture)
+{
+    cv::RNG random;
+    const auto placeIn = [&](int cell, int cells, int length) {
+        return int((cell + random.uniform(0.0, 1.0)) * length / cells);
+    };
+    pixel::UniqueImage result = pixel::createImage(kThumbnailSize, IPL_DEPTH_8U, 3);
+    cv::Mat3b samples = pixel::viewOf(result.get());
+    for (int y = 0; y < samples.rows; ++y) {
+        for (int x = 0; x < samples.cols; ++x)
+            samples(y, x) = picture(placeIn(y, samples.rows, picture.rows), placeIn(x, samples.cols, picture.cols));
+    }
+    return result;
+}
 
 } // namespace
 
@@ -46,8 +63,7 @@ pixel::SharedImage CViewportNode::sourceThumbnail(const SJob& job)
     if (thumbnail && (thumbnail != m_pOwnThumbnail.lock() || whole == m_pThumbnailOf.lock()))
         return thumbnail;
 
-    thumbnail = pixel::createImage(kThumbnailSize, IPL_DEPTH_8U, 3);
-    cv::resize(pixel::viewOf(whole.get()), pixel::viewOf(thumbnail.get()), kThumbnailSize, 0, 0, cv::INTER_AREA);
+    thumbnail = samplesOf(pixel::viewOf(whole.get()));
     job.source.setSmallImage(thumbnail);
     m_pOwnThumbnail = thumbnail;
     m_pThumbnailOf = whole;
