@@ -323,7 +323,7 @@ QImage CIPClient::getOriginalImage(E_TOOL_PAGE page) const
     if (pairOfPage(page) != kPageHdr || !pictures.compare.picture())
         return pictures.working.full.getQImage(0);
     return pictures.compare.getQImage(0).scaled(sizeOf(pictures.working.full), Qt::KeepAspectRatio,
-                                                Qt::FastTransformation);
+                                                Qt::SmoothTransformation);
 }
 
 const _ExifInfo* CIPClient::getImageExif() const

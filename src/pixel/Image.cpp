@@ -69,15 +69,30 @@ UniqueImage createLike(const IplImage* model, cv::Size size)
     return (isPlanar(model) ? createPlanarImage : createImage)(size, model->depth, model->nChannels);
 }
 
+void resizePixels(const cv::Mat& source, cv::Mat target, int interpolation)
+{
+    const cv::Size size = target.size();
+    if (interpolation != kInterPhoto)
+        return cv::resize(source, target, size, 0, 0, interpolation);
+
+    // OpenCV averages only where neither side grows.
+    const cv::Size averaged(std::min(size.width, source.cols), std::min(size.height, source.rows));
+    if (averaged == size)
+        return cv::resize(source, target, size, 0, 0, cv::INTER_AREA);
+    cv::Mat reduced;
+    cv::resize(source, reduced, averaged, 0, 0, cv::INTER_AREA);
+    cv::resize(reduced, target, size, 0, 0, cv::INTER_LINEAR);
+}
+
 UniqueImage resizedImage(const IplImage* image, cv::Size size, int interpolation)
 {
     UniqueImage result = createLike(image, size);
     if (!isPlanar(image)) {
-        cv::resize(viewOf(image), viewOf(result.get()), size, 0, 0, interpolation);
+        resizePixels(viewOf(image), viewOf(result.get()), interpolation);
         return result;
     }
     for (int plane = 0; plane < image->nChannels; ++plane)
-        cv::resize(planeOf(image, plane), planeOf(result.get(), plane), size, 0, 0, interpolation);
+        resizePixels(planeOf(image, plane), planeOf(result.get(), plane), interpolation);
     return result;
 }
 

@@ -34,8 +34,15 @@ UniqueImage copyToImage(const cv::Mat& pixels);
 /// An uninitialised picture with the depth, the channels and the layout of `model`.
 UniqueImage createLike(const IplImage* model, cv::Size size);
 
-/// A scaled copy, planar when the picture is; `interpolation` is a `cv::InterpolationFlags` value.
-UniqueImage resizedImage(const IplImage* image, cv::Size size, int interpolation);
+/// How a picture that is seen or exported changes its size, beside the `cv::InterpolationFlags`: averaged along a side
+/// that shrinks, so that no pixel is skipped, and interpolated along one that grows.
+inline constexpr int kInterPhoto = -1;
+
+/// Scales the pixels to the size of `target`.
+void resizePixels(const cv::Mat& source, cv::Mat target, int interpolation = kInterPhoto);
+
+/// A scaled copy, planar when the picture is.
+UniqueImage resizedImage(const IplImage* image, cv::Size size, int interpolation = kInterPhoto);
 
 inline bool isPlanar(const IplImage* image)
 {

@@ -31,7 +31,7 @@ protected:
     static cv::Mat scaled(const cv::Mat& picture, int width, int height)
     {
         cv::Mat result;
-        cv::resize(picture, result, {width, height}, 0, 0, cv::INTER_LINEAR);
+        cv::resize(picture, result, {width, height}, 0, 0, width < picture.cols ? cv::INTER_AREA : cv::INTER_LINEAR);
         return result;
     }
 
@@ -68,9 +68,9 @@ TEST_F(CropResize, ResizesFromTheLatestCropWithoutCompounding)
 
     const cv::Rect second(50, 50, 200, 100);
     crop(second);
-    ASSERT_TRUE(resize(100, 50));
+    ASSERT_TRUE(resize(40, 20));
     EXPECT_FALSE(resize(0, 50));
-    EXPECT_TRUE(same(saved(kPageQuickAdjust), scaled(enlarged(second), 100, 50)));
+    EXPECT_TRUE(same(saved(kPageQuickAdjust), scaled(enlarged(second), 40, 20)));
 
     client->resetResizeImage();
     EXPECT_TRUE(same(workingPicture(), photo));

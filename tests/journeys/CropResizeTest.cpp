@@ -51,7 +51,7 @@ protected:
     static cv::Mat resized(const cv::Mat& picture, cv::Size size)
     {
         cv::Mat result;
-        cv::resize(picture, result, size);
+        cv::resize(picture, result, size, 0, 0, cv::INTER_AREA);
         return result;
     }
 

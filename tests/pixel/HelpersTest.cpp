@@ -1,7 +1,9 @@
 #include "pixel/Fit.h"
 #include "pixel/HistogramMatch.h"
+#include "pixel/Image.h"
 #include "pixel/SortedHeights.h"
 #include "pixel/Spline.h"
+#include "support/Pictures.h"
 
 #include <gtest/gtest.h>
 #include <opencv2/core.hpp>
@@ -19,6 +21,15 @@ TEST(Fit, KeepsProportionsAndNeverLosesASide)
     EXPECT_EQ(fitInside({400, 267}, {100, 100}), cv::Size(100, 67));
     EXPECT_EQ(fitInside({400, 267}, {100, 100}, ERounding::Down), cv::Size(100, 66));
     EXPECT_EQ(fitInside({9000, 2}, {512, 340}), cv::Size(512, 1));
+}
+
+TEST(ResizePixels, AveragesTheSideThatShrinksEvenWhereTheOtherGrows)
+{
+    for (const cv::Size size : {cv::Size(10, 5), cv::Size(10, 40)}) {
+        cv::Mat result(size, CV_8UC3);
+        resizePixels(test::fineLines(50, 20), result);
+        EXPECT_LT(test::largestDifference(result, {size, CV_8UC3, cv::Scalar::all(128)}), 30) << size;
+    }
 }
 
 TEST(Spline, OvershootsBetweenItsPointsAndIsFlatBeyondThem)

@@ -41,6 +41,14 @@ cv::Mat fourCorners(int width, int height)
     return picture;
 }
 
+cv::Mat fineLines(int width, int height)
+{
+    cv::Mat picture(height, width, CV_8UC3, cv::Scalar::all(255));
+    for (int x = 0; x < width; x += 2)
+        picture.col(x).setTo(cv::Scalar());
+    return picture;
+}
+
 cv::Mat photoLike(int width, int height, unsigned seed)
 {
     cv::RNG random(seed);

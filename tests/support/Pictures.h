@@ -13,6 +13,10 @@ cv::Mat gradient(int width, int height);
 /// Quarters of red and green above blue and yellow.
 cv::Mat fourCorners(int width, int height);
 
+/// Upright lines of black and white, each one pixel wide. Skipping pixels keeps some of them, and only the mean of many
+/// is grey.
+cv::Mat fineLines(int width, int height);
+
 /// Smooth colour, hard edges and grain, so that it filters and compresses like a photograph.
 cv::Mat photoLike(int width, int height, unsigned seed = 1);
 

@@ -1,7 +1,5 @@
 #include "client/flows/QuickAdjustFlow.h"
 
-#include <opencv2/imgproc.hpp>
-
 namespace ZOR {
 
 void CQuickAdjustFlow::_doIE(int level, int iCmdId)
@@ -68,7 +66,7 @@ pixel::SharedImage CQuickAdjustFlow::resizedBase(QSize size)
         const cv::Size target(size.width(), size.height());
         const cv::Rect part(m_basePart.x(), m_basePart.y(), m_basePart.width(), m_basePart.height());
         pixel::SharedImage resized = pixel::createImage(target, m_pBase->depth, m_pBase->nChannels);
-        cv::resize(pixel::viewOf(m_pBase.get())(part), pixel::viewOf(resized.get()), target, 0, 0, cv::INTER_LINEAR);
+        pixel::resizePixels(pixel::viewOf(m_pBase.get())(part), pixel::viewOf(resized.get()));
         return resized;
     } catch (const std::exception&) {
         return {};

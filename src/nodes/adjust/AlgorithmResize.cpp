@@ -10,12 +10,12 @@ using namespace Qt::StringLiterals;
 namespace ZOR {
 namespace {
 
-pixel::SharedImage resized(const pixel::SharedImage& picture, cv::Size size)
+pixel::SharedImage resized(const pixel::SharedImage& picture, cv::Size size, int interpolation = pixel::kInterPhoto)
 {
     if (pixel::sizeOf(picture.get()) == size)
         return picture;
 
-    return pixel::resizedImage(picture.get(), size, cv::INTER_LINEAR);
+    return pixel::resizedImage(picture.get(), size, interpolation);
 }
 
 } // namespace
@@ -56,7 +56,8 @@ EChain CAlgorithmResize::process(const SJob& job)
 
     if (pixel::isPlanar(job.picture.get()))
         return resizeRadiance(job, size);
-    return deliver(job, resized(job.picture, size));
+    // Histograms and automatic levels are taken from the result, and means would lack the extremes.
+    return deliver(job, resized(job.picture, size, cv::INTER_LINEAR));
 }
 
 EChain CAlgorithmResize::resizeRadiance(const SJob& job, cv::Size size)

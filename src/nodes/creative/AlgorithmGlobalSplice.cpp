@@ -54,6 +54,18 @@ void drawFrame(QImage& picture, int frame)
     }
 }
 
+QImage resized(const QImage& picture, QSize size)
+{
+    const auto pixelsOf = [](const QImage& image, const uchar* bits) {
+        return cv::Mat(image.height(), image.width(), CV_8UC4, const_cast<uchar*>(bits), size_t(image.bytesPerLine()));
+    };
+    const QImage source = picture.convertToFormat(QImage::Format_ARGB32_Premultiplied);
+    QImage result(size, source.format());
+    if (!source.isNull() && !result.isNull())
+        pixel::resizePixels(pixelsOf(source, source.constBits()), pixelsOf(result, result.bits()));
+    return result;
+}
+
 void drawCell(QPainter& painter, const spliceParam& cell)
 {
     const auto width = float(cell.m_rect.width());
@@ -61,8 +73,7 @@ void drawCell(QPainter& painter, const spliceParam& cell)
     QImage picture = cell.m_bCropped ? cell.m_image.copy(cell.m_cropRect) : cell.m_image;
     if (picture.isNull() || width < 1 || height < 1)
         return;
-    picture = picture.scaled(int(width), int(height));
-    picture.setDevicePixelRatio(1);
+    picture = resized(picture, {int(width), int(height)});
     if (cell.m_iFrame != 0 && cell.m_bDrop)
         drawFrame(picture, cell.m_iFrame);
 

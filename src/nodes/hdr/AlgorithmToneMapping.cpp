@@ -7,8 +7,6 @@
 #include "nodes/hdr/RadianceViews.h"
 #include "pixel/Fit.h"
 
-#include <opencv2/imgproc.hpp>
-
 namespace ZOR {
 namespace {
 
@@ -149,8 +147,8 @@ SRadiance CAlgorithmToneMapping::resizeMergeImage(const SRadiance& radiance)
 {
     const cv::Size size = pixel::fitInside(pixel::sizeOf(radiance.ratios.get()), kPreviewBox);
     SRadiance fitted = radiance;
-    fitted.ratios = pixel::resizedImage(radiance.ratios.get(), size, cv::INTER_LINEAR);
-    fitted.record.lumPlane = pixel::resizedImage(radiance.record.lumPlane.get(), size, cv::INTER_LINEAR);
+    fitted.ratios = pixel::resizedImage(radiance.ratios.get(), size);
+    fitted.record.lumPlane = pixel::resizedImage(radiance.record.lumPlane.get(), size);
     return fitted;
 }
 

@@ -18,7 +18,7 @@ constexpr int kBusy = -1;
 
 cv::Size screenFit(cv::Size size, int limit)
 {
-    if (limit <= 0 || (size.width < limit && size.height < limit))
+    if (limit <= 0 || (size.width <= limit && size.height <= limit))
         return size;
     const auto shorterSide = [&](int shorter, int longer) {
         return int(float(limit) * (float(shorter) / (float(longer) + 0.5F)));
@@ -132,7 +132,7 @@ void CImageImporter::createExifInfo(FIBITMAP* bitmap)
 void CImageImporter::fitToScreen(SPicture& picture) const
 {
     const cv::Size size = screenFit(pixel::sizeOf(picture.image.get()), m_pScreenWidth->get());
-    picture.image = scaled(std::move(picture.image), size, cv::INTER_LINEAR);
+    picture.image = scaled(std::move(picture.image), size);
     picture.sizeToFit = pixel::sizeOf(picture.image.get());
 }
 

@@ -3,8 +3,6 @@
 #include "engine/image/ImageEntity.h"
 #include "nodes/io/PathList.h"
 
-#include <opencv2/imgproc.hpp>
-
 namespace ZOR {
 
 std::vector<SPropertyRow> CImporterBase::importerRows(std::vector<SPropertyRow> own)
@@ -71,7 +69,7 @@ bool CImporterBase::scaleIntoEntity(CImageEntity& entity, pixel::UniqueImage ima
                                  .arg(m_psSourceImagePath->get(), m_psTargetEntityName->get()));
         }
     }
-    return entity.storeImage(scaled(std::move(image), size, cv::INTER_LINEAR));
+    return entity.storeImage(scaled(std::move(image), size));
 }
 
 void CImporterBase::reportImport(int percent) const

@@ -29,7 +29,7 @@ protected:
     /// The common properties, around those of one kind.
     static std::vector<SPropertyRow> importerRows(std::vector<SPropertyRow> own);
     /// The same picture when it has that size already.
-    static pixel::UniqueImage scaled(pixel::UniqueImage image, cv::Size size, int interpolation);
+    static pixel::UniqueImage scaled(pixel::UniqueImage image, cv::Size size, int interpolation = pixel::kInterPhoto);
 
     EChain step() override;
     /// May throw, which counts as a failure.

@@ -229,11 +229,13 @@ TEST(ResizeNode, FillsOrFitsTheTargetsBox)
 
 TEST(ResizeNode, TakesAMergedPicturesLuminanceAlong)
 {
-    SRadiance merged{.ratios = pixel::createPlanarImage({256, 64}, IPL_DEPTH_32F, 3), .record = {}};
+    SRadiance merged{.ratios = pixel::createPlanarImage({640, 160}, IPL_DEPTH_32F, 3), .record = {}};
     for (int plane = 0; plane < 3; ++plane)
         pixel::planeOf(merged.ratios.get(), plane).setTo(plane + 1);
     merged.record.evRange = 9;
-    merged.record.lumPlane = pixel::copyToImage(cv::Mat1f(64, 256, 0.5F));
+    merged.record.lumPlane = pixel::copyToImage(cv::Mat1f(160, 640, 0.0F));
+    for (int x = 0; x < 640; x += 2)
+        pixel::viewOf(merged.record.lumPlane.get()).col(x).setTo(1);
     CAdjustScene scene;
     scene.in.storeRadiance(merged);
     scene.node("AlgorithmResize", {{"keep_ratio", true}}).work(true);
@@ -241,7 +243,7 @@ TEST(ResizeNode, TakesAMergedPicturesLuminanceAlong)
     const SRadiance resized = scene.out.radiance();
     ASSERT_TRUE(resized.ratios && resized.record.lumPlane);
     EXPECT_EQ(largestDifference(pixel::planeOf(resized.ratios.get(), 2), cv::Mat1f(32, 128, 3.0F)), 0);
-    EXPECT_EQ(largestDifference(pixel::viewOf(resized.record.lumPlane.get()), cv::Mat1f(32, 128, 0.5F)), 0);
+    EXPECT_LT(largestDifference(pixel::viewOf(resized.record.lumPlane.get()), cv::Mat1f(32, 128, 0.5F)), 0.11);
     EXPECT_EQ(resized.record.evRange, 9);
 }
 

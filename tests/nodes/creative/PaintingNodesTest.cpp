@@ -75,6 +75,12 @@ TEST(SpliceNode, CropsThenScalesThenTurnsACellAboutItsCentre)
     EXPECT_EQ(result(55, 30), kWhite);
 }
 
+TEST(SpliceNode, ShrinksFinePatternsWithoutSkippingPixels)
+{
+    const auto result = collage({canvas(20, 20), cell(test::toQImage(test::fineLines(100, 100)), {0, 0, 20, 20})});
+    EXPECT_LT(test::largestDifference(result, test::flatPicture(20, 20, cv::Scalar::all(128))), 30);
+}
+
 TEST(SpliceNode, FramesOnlyCellsThatTakePhotos)
 {
     spliceParam photo = cell(plain(kRed), {0, 0, 100, 60});

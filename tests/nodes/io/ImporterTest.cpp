@@ -51,11 +51,9 @@ protected:
 
 TEST_F(Importer, FitsThePictureToTheScreenWidthAndTellsItsFormerSize)
 {
-    const std::pair<cv::Size, cv::Size> cases[]{{{400, 300}, {160, 119}},
-                                                {{300, 400}, {119, 160}},
-                                                {{200, 200}, {159, 160}},
-                                                {{150, 140}, {150, 140}},
-                                                {{900, 1}, {160, 1}}};
+    const std::pair<cv::Size, cv::Size> cases[]{
+        {{400, 300}, {160, 119}}, {{300, 400}, {119, 160}}, {{200, 200}, {159, 160}}, {{160, 119}, {160, 119}},
+        {{100, 160}, {100, 160}}, {{160, 160}, {160, 160}}, {{900, 1}, {160, 1}}};
     for (const auto& [before, after] : cases) {
         ASSERT_EQ(import(bmp("a.bmp", before)), 0);
         EXPECT_EQ(pixelsOf(target).size(), after);
@@ -66,6 +64,12 @@ TEST_F(Importer, FitsThePictureToTheScreenWidthAndTellsItsFormerSize)
     importer.m_bKeepFullSize = true;
     import(folder.path("a.bmp"));
     EXPECT_EQ(pixelsOf(target).size(), cv::Size(900, 1));
+}
+
+TEST_F(Importer, FitsFinePatternsWithoutSkippingPixels)
+{
+    ASSERT_EQ(import(folder.write("a.bmp", test::encoded(test::fineLines(800, 600), "BMP"))), 0);
+    EXPECT_LT(test::largestDifference(pixelsOf(target), cv::Mat(119, 160, CV_8UC3, cv::Scalar::all(128))), 30);
 }
 
 TEST_F(Importer, AThumbnailFillsItsBoxWithoutExifOrProgress)

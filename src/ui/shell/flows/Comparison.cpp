@@ -29,7 +29,8 @@ void CComparison::onComparewithSrc()
     const QImage original = g_pClient->getOriginalImage(m_shell.page());
     const QTransform turn = QTransform().rotate(-m_shell.view->m_iRotateAngle);
     const QImage before =
-        onCanvas ? original.transformed(turn).scaled(after.size()) : m_shell.view->framedLikeShown(original);
+        onCanvas ? original.transformed(turn).scaled(after.size(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation)
+                 : m_shell.view->framedLikeShown(original);
 
     m_bOpen = true;
     m_pCompareSrcWidget->showFullScreen();
