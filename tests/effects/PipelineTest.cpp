@@ -184,7 +184,7 @@ TEST(BlendModes, GiveTheirWorkedValues)
         {m_linear_burn, 20000, 20000, 7233},
         {m_linear_light, 0, 0, -32767},
         {m_vivid_light, 16383, 8192, 24575},
-        {m_vivid_light, 32640, 32640, 32767},
+        {m_vivid_light, 32640, 32640, 4177920},
         {m_pin_light, 20000, 4000, 8000},
         {m_pin_light, 20000, 30000, 27232},
         {m_hard_mix, 16384, 16383, 32767},

@@ -89,7 +89,7 @@ constexpr Wide m_vivid_light(Wide b, Wide s)
 {
     if (s < kOne / 2)
         return kFull - (((kFull - b) * s) >> 14);
-    return std::min<Wide>(b * (kOne / 2) / std::max<Wide>(kOne - s, 1), kFull);
+    return b * (kOne / 2) / std::max<Wide>(kOne - s, 1);
 }
 
 constexpr Wide m_linear_light(Wide b, Wide s)
