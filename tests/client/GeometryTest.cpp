@@ -41,6 +41,8 @@ TEST(TwinGeometry, ScalesCoordinatesByTheirAxisAndLengthsByTheMean)
     const QVector<double> expected{50, 25, 200, 100, 400, 200, 7};
     for (qsizetype index = 0; index < expected.size(); ++index)
         EXPECT_NEAR(crop[index], expected[index], 0.25);
+    EXPECT_EQ(cropForTwin({998, 0, 2, 0, 800, 800}, full, twin).first(4), QVector<double>({498, 0, 2, 0}))
+        << "one column would not be rendered";
 }
 
 TEST(FileKinds, TellASetFromASingleFile)

@@ -5,6 +5,8 @@ namespace {
 
 constexpr qsizetype kFirstFocusPoint = 2;
 constexpr qsizetype kCropPairs = 3;
+/// The creative nodes leave a picture of a single row or column alone.
+constexpr double kSmallestTwinSide = 2;
 
 /// Slightly less than the true ratio, so that nothing lands outside the twin.
 float ratioOf(int twinSide, int fullSide)
@@ -33,6 +35,16 @@ QVector<double> cropForTwin(QVector<double> crop, QSize full, QSize twin)
 {
     for (qsizetype index = 0; index < std::min(2 * kCropPairs, crop.size()); ++index)
         crop[index] *= index % 2 == 0 ? ratioOf(twin.width(), full.width()) : ratioOf(twin.height(), full.height());
+    const auto widen = [&](double& start, double& length, int side) {
+        if (length <= 0 || length >= kSmallestTwinSide)
+            return;
+        length = std::min<double>(kSmallestTwinSide, side);
+        start = std::clamp<double>(start, 0, side - length);
+    };
+    if (crop.size() >= 2 * kCropPairs) {
+        widen(crop[0], crop[2], twin.width());
+        widen(crop[1], crop[3], twin.height());
+    }
     return crop;
 }
 

@@ -52,6 +52,8 @@ void CRenderViewWidget::showCut()
 {
     const QRect picture(0, 0, m_iImgWidth, m_iImgHeight);
     QRect cut = pictureRectOf(m_cropFrame.rect());
+    if (cut == picture)
+        return;
     if (cut.width() <= kSmallestCut || cut.height() <= kSmallestCut)
         cut = QRect(0, 0, kSmallestCut, kSmallestCut).intersected(picture);
     else

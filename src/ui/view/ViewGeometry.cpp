@@ -1,6 +1,7 @@
 #include "ui/view/ViewGeometry.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace {
@@ -11,6 +12,13 @@ struct SSpan
 {
     double start;
     double length;
+};
+
+/// From the first pixel to the one behind the last.
+struct SPixels
+{
+    int first;
+    int last;
 };
 
 int truncated(double value)
@@ -146,18 +154,21 @@ QRect SViewGeometry::pictureRectOf(const QRect& viewRect) const
 {
     const QPoint near = viewRect.topLeft() - canvasOrigin();
     const QSizeF shown = shownCanvas();
-    const QPointF far(shown.width() - near.x() - viewRect.width(), shown.height() - near.y() - viewRect.height());
-    QPointF corner = near;
-    if (m_iRotateAngle == 90)
-        corner = {far.y(), double(near.x())};
-    else if (m_iRotateAngle == 180)
-        corner = far;
-    else if (m_iRotateAngle == 270)
-        corner = {double(near.y()), far.x()};
-
-    corner = m_rcRoi.topLeft() + corner / m_dScale;
-    const QSizeF size = turned(QSizeF(viewRect.size())) / m_dScale;
-    const QRect rect(truncated(corner.x()), truncated(corner.y()), truncated(size.width() + 0.5),
-                     truncated(size.height() + 0.5));
-    return rect.intersected(QRect(0, 0, m_iImgWidth, m_iImgHeight));
+    // What the rectangle leaves free on each side of the view, clockwise from the left.
+    const std::array<double, 4> margins{double(near.x()), double(near.y()), shown.width() - near.x() - viewRect.width(),
+                                        shown.height() - near.y() - viewRect.height()};
+    const int turn = m_iRotateAngle / 90;
+    const auto spanOf = [&](int side, double start, double viewLength, double length) {
+        const double before = margins[(side + 4 - turn) % 4];
+        const double after = margins[(side + 6 - turn) % 4];
+        // A rectangle is in whole view pixels: one that leaves less free ends where the picture does.
+        const int first = truncated(before < 1 ? start : start + before / m_dScale);
+        const int last = after < 1 ? truncated(start + length)
+                                   : truncated(start + before / m_dScale) + truncated(viewLength / m_dScale + 0.5);
+        return SPixels{first, last};
+    };
+    const QSizeF size = turned(QSizeF(viewRect.size()));
+    const auto [left, right] = spanOf(0, m_rcRoi.x(), size.width(), m_rcRoi.width());
+    const auto [top, bottom] = spanOf(1, m_rcRoi.y(), size.height(), m_rcRoi.height());
+    return QRect(left, top, right - left, bottom - top).intersected(QRect(0, 0, m_iImgWidth, m_iImgHeight));
 }

@@ -49,7 +49,8 @@ struct SViewGeometry
     QRectF requestRoi() const;
     /// Where `requestRoi()` belongs on the canvas, along the screen's axes.
     QRectF requestPlace() const;
-    /// The pixels of the picture under a rectangle of the view, limited to the picture.
+    /// The pixels of the picture under a rectangle of the view, limited to the picture. An edge on that of the shown
+    /// picture means its very last pixel, whatever the scale.
     QRect pictureRectOf(const QRect& viewRect) const;
 
 private:

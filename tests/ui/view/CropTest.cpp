@@ -117,15 +117,38 @@ TEST_F(Crop, SendsWhatIsFramedAtEveryRotation)
     }
 }
 
+TEST_F(Crop, AnEdgeOnThePicturesEdgeLosesNoPixel)
+{
+    QSignalSpy recorded(&view, &CRenderViewWidget::insetCutValue);
+    for (const int angle : {0, 90, 180, 270}) {
+        view.m_iRotateAngle = angle;
+        open({3000, 2001});
+        view.displayCutFrame(true);
+        view.showCut();
+        EXPECT_EQ(sentCrop(), QRect()) << "a whole frame crops nothing";
+
+        // From the left edge of the screen inwards.
+        const int left = view.cutFrame().left();
+        test::drag(view, {left, 300}, {left + 100, 300});
+        view.showCut();
+        const QRect sent = sentCrop();
+        const QRect whole(0, 0, 3000, 2001);
+        const QPoint kept = angle < 180 ? whole.bottomRight() : whole.topLeft();
+        EXPECT_TRUE(sent.contains(kept)) << angle;
+        EXPECT_EQ(view.isSideways() ? sent.width() : sent.height(), view.isSideways() ? 3000 : 2001) << angle;
+    }
+    EXPECT_EQ(recorded.size(), 4);
+}
+
 TEST_F(Crop, NeverReachesBeyondThePicture)
 {
     // A frame that is still there from a larger zoom.
     open({400, 300});
-    view.displayCutFrame(true);
+    frame({320, 150, 280, 300});
     view.setScale(0.5, 0);
     view.showCut();
-    EXPECT_EQ(sentCrop(), QRect(0, 0, 400, 300));
-    EXPECT_EQ(QSize(view.m_iImgWidth, view.m_iImgHeight), QSize(400, 300));
+    EXPECT_EQ(sentCrop(), QRect(40, 0, 360, 300));
+    EXPECT_EQ(QSize(view.m_iImgWidth, view.m_iImgHeight), QSize(360, 300));
 }
 
 TEST_F(Crop, HistoryStepsThroughCropsOfCrops)

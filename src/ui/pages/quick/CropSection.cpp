@@ -9,7 +9,6 @@
 #include <QButtonGroup>
 #include <QComboBox>
 #include <QGridLayout>
-#include <QScopedValueRollback>
 
 namespace {
 
@@ -104,10 +103,11 @@ void CCropSection::onCutSizeChanged(int id)
 
 void CCropSection::onDoCut()
 {
-    const QScopedValueRollback applying(m_bApplying, true);
-    m_pDoCutButton->setEnabled(false);
+    m_bApplying = true;
     m_context.host.doCut();
-    finishChange(m_state);
+    // A frame over the whole picture cuts nothing, and the view reports no step.
+    if (!std::exchange(m_bApplying, false))
+        finishChange(m_state);
 }
 
 void CCropSection::onResetCut()
@@ -118,7 +118,7 @@ void CCropSection::onResetCut()
 
 void CCropSection::onInsertCutValue()
 {
-    const SState after = m_bApplying ? SState{true, m_pCutGroup->checkedId()} : SState{};
+    const SState after = std::exchange(m_bApplying, false) ? SState{true, m_pCutGroup->checkedId()} : SState{};
     const SState before = m_state;
     show(after);
     const auto undo = [this, before] {

@@ -47,6 +47,6 @@ private:
     QButtonGroup* m_pCutGroup = nullptr;
     QComboBox* m_pCutSizeComboBox = nullptr;
     SState m_state;
-    /// What the view is being asked to do, for the step that it reports meanwhile.
+    /// The view is being asked to crop, and has not reported the step yet.
     bool m_bApplying = false;
 };
