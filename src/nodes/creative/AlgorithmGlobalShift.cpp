@@ -30,15 +30,14 @@ void CAlgorithmGlobalShift::setROIScale(int x, int y, int width, int height, int
 {
     if (x >= fullWidth || y >= fullHeight)
         return;
-    const bool sideways = rotation == 90 || rotation == 270;
-    const float strengthGain = float(sideways ? fullHeight : fullWidth) / float(std::max(sideways ? height : width, 1));
-    const int turnedHeight = sideways ? fullWidth : fullHeight;
-    m_Mapping = {{x, y, width, height}, {outputWidth, outputHeight}, scale, rotation, strengthGain, turnedHeight};
+    const int seenWidth = rotation == 90 || rotation == 270 ? height : width;
+    const float strengthGain = float(fullWidth) / float(std::max(seenWidth, 1));
+    m_Mapping = {{x, y, width, height}, {outputWidth, outputHeight}, scale, rotation, strengthGain, fullHeight};
 }
 
 void CAlgorithmGlobalShift::resetROIScale(int width, int height)
 {
-    m_Mapping = {{0, 0, width, height}, {width, height}, 1.0, m_Mapping.rotation};
+    setROIScale(0, 0, width, height, width, height, width, height, 1.0, m_Mapping.rotation);
     m_bRebuild = true;
 }
 

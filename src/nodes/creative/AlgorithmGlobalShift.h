@@ -48,9 +48,10 @@ private:
         cv::Size output;
         double scale = 1.0;
         int rotation = 0;
-        /// A strength is a share of the turned picture's width, and the renderer knows only the source's.
+        /// A strength is a share of the unturned picture's width, so that a turn keeps the blur, and the renderer
+        /// knows only the source's.
         float strengthGain = 1.0f;
-        /// Of the turned picture; 0 when the source is that picture.
+        /// Of the unturned picture; 0 when the source is that picture.
         int fullHeight = 0;
     };
 

@@ -30,14 +30,33 @@ TEST(ShiftNode, MapsTheFocusIntoAZoomedAndTurnedView)
          {std::pair(0, cv::Point(59, 39)), {90, {39, 139}}, {180, {139, 109}}, {270, {109, 59}}}) {
         scene.subject.setROIScale(100, 50, 100, 75, 200, 150, 1000, 800, 2.0, rotation);
         scene.subject.setROIScale(1000, 0, 5, 5, 5, 5, 1000, 800, 9.0, 0);
-        // On the screen, the whole picture is that many times as wide as the region.
-        const float widths = rotation % 180 == 0 ? 1000.0f / 100 : 800.0f / 75;
+        // Upright, the whole picture is that many times as wide as the region is on the screen.
+        const float widths = 1000.0f / (rotation % 180 == 0 ? 100 : 75);
         EXPECT_EQ(largestDifference(scene.result(), withDisc(view, centre, 20, 60, kStrength * widths)), 0) << rotation;
     }
     EXPECT_EQ(scene.rendersAnnounced(), 4);
 
     scene.subject.resetROIScale(200, 150);
-    EXPECT_EQ(largestDifference(scene.result(), withDisc(view, {79, 129}, 10, 30)), 0) << "still turned";
+    EXPECT_EQ(largestDifference(scene.result(), withDisc(view, {79, 129}, 10, 30, kStrength * 200 / 150)), 0)
+        << "still turned";
+}
+
+TEST(ShiftNode, BlursATurnedPictureAsItBlursItUpright)
+{
+    const cv::Mat photo = test::photoLike(600, 300);
+    CShiftScene scene(photo);
+    scene.subject.resetROIScale(600, 300);
+    scene.subject.setLineShiftParam(0, 150, 599, 150, 10, 30, kStrength, false);
+    cv::Mat expected;
+    cv::rotate(scene.result(), expected, cv::ROTATE_90_COUNTERCLOCKWISE);
+
+    cv::Mat turned;
+    cv::rotate(photo, turned, cv::ROTATE_90_COUNTERCLOCKWISE);
+    scene.in.storeImage(pixel::copyToImage(turned));
+    scene.subject.setROIScale(0, 0, 600, 300, 600, 300, 600, 300, 1.0, 90);
+    EXPECT_LT(test::meanDifference(scene.result(), expected), 0.3) << "in the view";
+    scene.subject.resetROIScale(600, 300);
+    EXPECT_LT(test::meanDifference(scene.result(), expected), 0.3) << "in the export";
 }
 
 TEST(ShiftNode, RendersABandInThePixelsOfASmallTwin)

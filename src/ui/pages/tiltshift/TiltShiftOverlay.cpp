@@ -51,6 +51,8 @@ void CTiltShiftOverlay::hover(const QPoint& position)
 bool CTiltShiftOverlay::press(const QPoint& position)
 {
     hover(position);
+    m_sentBeforePress = m_lastSent;
+    m_pressed = parametersAfterMove();
     return m_pShape->grab(position - m_view.canvasOrigin());
 }
 
@@ -61,13 +63,14 @@ void CTiltShiftOverlay::drag(const QPoint& position, const QPoint& pressPosition
         return;
     if (const std::optional<QCursor> cursor = m_pShape->dragCursor())
         m_view.setCursor(*cursor);
-    send(parametersAfterMove());
+    if (const QList<int> parameters = parametersSincePress(); parameters != m_lastSent)
+        send(parameters);
 }
 
 void CTiltShiftOverlay::release()
 {
     m_pShape->release();
-    const QList<int> parameters = parametersAfterMove();
+    const QList<int> parameters = parametersSincePress();
     // The last command is only stored. What it stores must have been rendered, or a save would differ from the view.
     if (parameters != m_lastSent)
         send(parameters);
@@ -101,6 +104,12 @@ SFocusMapping CTiltShiftOverlay::mapping() const
 QList<int> CTiltShiftOverlay::parametersAfterMove() const
 {
     return m_pShape->parameters(mapping(), m_pShape->strengthAfterMove(m_host.getTiltShiftStrengthValue()));
+}
+
+QList<int> CTiltShiftOverlay::parametersSincePress() const
+{
+    const QList<int> parameters = parametersAfterMove();
+    return parameters == m_pressed ? m_sentBeforePress : parameters;
 }
 
 void CTiltShiftOverlay::send(const QList<int>& parameters)

@@ -37,6 +37,8 @@ private:
     QSize shownSize() const;
     SFocusMapping mapping() const;
     QList<int> parametersAfterMove() const;
+    /// Once the shape has moved, its parameters; before that, what was sent last, whose strength may be another.
+    QList<int> parametersSincePress() const;
     void send(const QList<int>& parameters);
 
     CRenderViewWidget& m_view;
@@ -44,4 +46,7 @@ private:
     std::unique_ptr<IFocusShape> m_pShape;
     int m_nAxesAngle = 0;
     QList<int> m_lastSent;
+    QList<int> m_sentBeforePress;
+    /// The parameters of the shape when it was pressed.
+    QList<int> m_pressed;
 };

@@ -92,16 +92,15 @@ TEST_F(TiltShiftPanel, RendersEveryChangeAndMarksThePictureForIt)
     const auto stored = [](const std::string& values) { return "enable 0=0; set 0=" + values + " #7; enable 0=1"; };
     sentOn(kLandscape);
     modified = false;
-    EXPECT_EQ(sentOn("tiltShiftStrength3"), "set 0=1,46,-1600,300,2400,300,108,300 #7 drop");
+    const std::string unmoved = "1,46,-1600,300,2400,300,108,300";
+    EXPECT_EQ(sentOn("tiltShiftStrength3"), "set 0=" + unmoved + " #7 drop");
     EXPECT_TRUE(std::exchange(modified, false));
 
-    // A click that moves nothing still ends on the strength of a moved band.
-    const std::string unmoved = "1,40,-1600,300,2400,300,108,300";
-    QTest::mouseClick(&view, Qt::LeftButton, {}, {200, 120});
-    EXPECT_EQ(spy.takeText(), "set 0=" + unmoved + " #7 drop; " + stored(unmoved));
-    modified = false;
-    QTest::mouseClick(&view, Qt::LeftButton, {}, {200, 120});
-    EXPECT_EQ(spy.takeText(), stored(unmoved));
+    // A click on the band, and then one beside it.
+    for (const QPoint position : {QPoint(200, 400), QPoint(200, 120)}) {
+        test::drag(view, position, position);
+        EXPECT_EQ(spy.takeText(), stored(unmoved)) << "moves nothing";
+    }
     EXPECT_FALSE(modified);
 
     const std::string moved = "1,40,-1590,320,2410,320,108,300";
