@@ -115,7 +115,11 @@ TEST_F(EffectsJourney, TheStrengthStaysWithItsEffectAndItsSliderWithItsPage)
     pickEffect(kKraftPaper);
     test::dragSlider(*shell().view, blend.objectName(), 40);
     click(Undo);
+    EXPECT_EQ(largestDifference(exported(), weakened), 0);
+    click(Undo);
     EXPECT_EQ(blend.value(), 100);
+    click(Redo);
+    EXPECT_EQ(largestDifference(exported(), weakened), 0);
 
     // The question lies over the view, so the pointer is there when it has been answered.
     test::enterWithPointer(*shell().view);

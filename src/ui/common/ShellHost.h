@@ -67,6 +67,9 @@ public:
     /// Whether the current page has an effect for the view's blend slider to act on.
     virtual bool showFXBlendWidget() = 0;
     virtual void resetFXBlendValue() = 0;
+    /// The strength of the effect, in percent.
+    virtual int getFXBlendValue() const = 0;
+    virtual void setFXBlendValue(int percent) = 0;
     virtual int getTiltShiftStrengthValue() const = 0;
     virtual void setTiltShiftButtonUnchecked() = 0;
     /// @}

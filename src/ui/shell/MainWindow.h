@@ -50,6 +50,8 @@ public:
     void setDoCutButtonEnabled(bool enabled) override;
     bool showFXBlendWidget() override;
     void resetFXBlendValue() override;
+    int getFXBlendValue() const override;
+    void setFXBlendValue(int percent) override;
     int getTiltShiftStrengthValue() const override;
     void setTiltShiftButtonUnchecked() override;
     void showHDR(bool show) override;

@@ -102,7 +102,6 @@ void CMainWindow::hideImageInfo()
 
 void CMainWindow::doCut()
 {
-    setMainWindowModified(true);
     m_shell.view->showCut();
 }
 
@@ -130,6 +129,16 @@ bool CMainWindow::showFXBlendWidget()
 void CMainWindow::resetFXBlendValue()
 {
     m_shell.view->resetFXBlendValue();
+}
+
+int CMainWindow::getFXBlendValue() const
+{
+    return m_shell.view->getFXBlendValue();
+}
+
+void CMainWindow::setFXBlendValue(int percent)
+{
+    m_shell.view->setFXBlendValue(percent);
 }
 
 int CMainWindow::getTiltShiftStrengthValue() const

@@ -9,8 +9,6 @@
 
 namespace {
 
-constexpr int kFullStrength = 100;
-
 QString percentText(int percent)
 {
     return QStringLiteral("%1%").arg(percent);
@@ -46,9 +44,14 @@ CFXBlendWidget::CFXBlendWidget(QWidget* parent)
     });
 }
 
-void CFXBlendWidget::reset()
+int CFXBlendWidget::strength() const
 {
-    m_pFXBlendSlider->setValue(kFullStrength);
+    return m_pFXBlendSlider->value();
+}
+
+void CFXBlendWidget::setStrength(int percent)
+{
+    m_pFXBlendSlider->setValue(percent);
 }
 
 void CFXBlendWidget::paintEvent(QPaintEvent*)

@@ -11,10 +11,12 @@ class CFXBlendWidget : public QWidget
     Q_OBJECT
 
 public:
+    static constexpr int kFullStrength = 100;
+
     explicit CFXBlendWidget(QWidget* parent);
 
-    /// Back to the whole effect.
-    void reset();
+    int strength() const;
+    void setStrength(int percent);
 
 signals:
     void strengthChanged(int percent);

@@ -249,7 +249,17 @@ void CRenderViewWidget::onSetFXBlendValue(int percent)
 
 void CRenderViewWidget::resetFXBlendValue()
 {
-    m_pFXBlendWidget->reset();
+    setFXBlendValue(CFXBlendWidget::kFullStrength);
+}
+
+int CRenderViewWidget::getFXBlendValue() const
+{
+    return m_pFXBlendWidget->strength();
+}
+
+void CRenderViewWidget::setFXBlendValue(int percent)
+{
+    m_pFXBlendWidget->setStrength(percent);
 }
 
 void CRenderViewWidget::initFXBlendValue()

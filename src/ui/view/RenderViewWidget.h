@@ -81,6 +81,8 @@ public:
     /// Leaves the picker mode.
     void initMouseStyle();
     void resetFXBlendValue();
+    int getFXBlendValue() const;
+    void setFXBlendValue(int percent);
     /// Resets the strength and hides its slider.
     void initFXBlendValue();
     void hideFXBlendWidget();
@@ -94,7 +96,7 @@ public:
     /// Width over height of the frame, or 0 for free.
     void setConstrainScale(double ratio);
     double constrainScale() const { return m_cropFrame.ratio(); }
-    /// Crops to the frame, and records that.
+    /// Crops to the frame, and records that. A frame over the whole picture does nothing.
     void showCut();
     void resetCut(bool record);
     /// Each does nothing at its end of the history.

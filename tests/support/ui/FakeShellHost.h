@@ -21,6 +21,7 @@ public:
     bool exportEnabled = false;
     bool splashBrushActive = false;
     int zoomPercent = 100;
+    int effectStrength = 100;
     int tiltShiftStrength = 36;
     int quality = 0;
     int precision = 1;
@@ -55,7 +56,13 @@ public:
     void setDoCutButtonEnabled(bool enabled) override { cutButtonEnabled = enabled; }
 
     bool showFXBlendWidget() override { return blendWanted; }
-    void resetFXBlendValue() override { calls << "resetFXBlendValue"; }
+    void resetFXBlendValue() override
+    {
+        calls << "resetFXBlendValue";
+        effectStrength = 100;
+    }
+    int getFXBlendValue() const override { return effectStrength; }
+    void setFXBlendValue(int percent) override { effectStrength = percent; }
     int getTiltShiftStrengthValue() const override { return tiltShiftStrength; }
     void setTiltShiftButtonUnchecked() override { calls << "setTiltShiftButtonUnchecked"; }
 

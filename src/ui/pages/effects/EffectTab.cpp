@@ -1,6 +1,7 @@
 #include "ui/pages/effects/EffectTab.h"
 
 #include "client/IPClient.h"
+#include "ui/adjust/EffectStep.h"
 #include "ui/adjust/PanelWidgets.h"
 #include "ui/adjust/SliderRow.h"
 #include "ui/adjust/ThumbnailList.h"
@@ -149,9 +150,13 @@ void CEffectTab::choose(const SChoice& choice)
     const SChoice before = m_choice;
     if (choice == before)
         return;
+    const auto undo = [this, before] { showRedoUndoFX(before); };
+    const auto redo = [this, choice] { showRedoUndoFX(choice); };
     // No command carries the vignette's id, so choosing one leaves nothing to undo.
-    if (choice.effect != before.effect || choice.frame != before.frame)
-        m_history.add({[this, before] { showRedoUndoFX(before); }, [this, choice] { showRedoUndoFX(choice); }});
+    if (choice.effect != before.effect)
+        m_history.add(effectStep(*m_pHost, undo, redo));
+    else if (choice.frame != before.frame)
+        m_history.add({undo, redo});
     sendChoice(choice);
 }
 

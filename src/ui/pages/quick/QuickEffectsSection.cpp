@@ -1,5 +1,6 @@
 #include "ui/pages/quick/QuickEffectsSection.h"
 
+#include "ui/adjust/EffectStep.h"
 #include "ui/adjust/PanelWidgets.h"
 #include "ui/adjust/ThumbnailList.h"
 #include "ui/common/Resources.h"
@@ -69,8 +70,9 @@ void CQuickEffectsSection::onShowFX(int entry)
 {
     if (entry == m_iCurrentFX)
         return;
-    m_context.history.add(
-        {[this, before = m_iCurrentFX] { showRedoUndoFX(before); }, [this, entry] { showRedoUndoFX(entry); }});
+    m_context.history.add(effectStep(
+        m_context.host, [this, before = m_iCurrentFX] { showRedoUndoFX(before); },
+        [this, entry] { showRedoUndoFX(entry); }));
     showRedoUndoFX(entry);
 }
 

@@ -108,6 +108,26 @@ TEST_F(EffectTab, SendsThePairAndStepsThroughItsChoices)
     EXPECT_EQ(spy.takeText(), "set 0=1,20 #2; set 0=76,0 #2");
 }
 
+TEST_F(EffectTab, GivesEachEffectBackAtTheStrengthAtWhichItWasLeft)
+{
+    pick("effect", 25);
+    host.effectStrength = 40;
+    pick("effect", 3);
+    EXPECT_EQ(host.effectStrength, 100);
+    host.effectStrength = 70;
+
+    page.undo();
+    EXPECT_EQ(host.effectStrength, 40);
+    host.effectStrength = 50;
+    pick("frame", 5);
+    page.undo();
+    EXPECT_EQ(host.effectStrength, 50) << "the frame alone was taken back";
+    page.undo();
+    EXPECT_EQ(host.effectStrength, 100);
+    page.redo();
+    EXPECT_EQ(host.effectStrength, 50);
+}
+
 TEST_F(EffectTab, RecordsTheStrengthWhereTheSliderIsLetGoAndReleasesIt)
 {
     open("vignetPushButton");
