@@ -2,8 +2,7 @@
 
 #include "online/ActionCodes.h"
 #include "online/UsageRecorder.h"
-
-#include <QStringList>
+#include "platform/PathList.h"
 
 #include <algorithm>
 #include <array>
@@ -46,7 +45,7 @@ int operatorIndex(int type)
 
 void CReportInfo::reportImageFormat(const QString& paths)
 {
-    const QStringList files = paths.split(u';');
+    const QStringList files = platform::splitPaths(paths);
     if (!files.first().contains(u'.'))
         return;
     const QString suffix = files.first().section(u'.', -1).toLower().replace("tiff", "tif").replace("jpeg", "jpg");

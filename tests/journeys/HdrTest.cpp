@@ -254,7 +254,6 @@ TEST_F(HdrJourney, ASetThatCannotBeMergedGivesANoticeAndStaysListed)
         {{first, picture("other.bmp", pixels)}, kNoteSizesDiffer},
         {{first, broken}, kNoteSizesDiffer},
         {{broken, folder.write("empty.png", "")}, kNoteSizesDiffer},
-        {{first, picture("b;c.png", pixels)}, kNoteCannotLoad},
     };
     switchTo(kTabHdr);
     for (const auto& [paths, note] : sets) {
@@ -267,6 +266,13 @@ TEST_F(HdrJourney, ASetThatCannotBeMergedGivesANoticeAndStaysListed)
         dialogs.expectNote(kNoteEmptyMergeSet, EAnswer::Yes);
         click(ClearAll);
     }
+}
+
+TEST_F(HdrJourney, MergesPhotosWhosePathsHoldSemicolons)
+{
+    const cv::Mat3f scene = test::wideScene(240, 160);
+    merge({picture("a;b/;1.png", test::photograph(scene, -2)), picture("a;b/2;.png", test::photograph(scene, 2))});
+    EXPECT_FALSE(exported().empty());
 }
 
 TEST_F(HdrJourney, APhotoThatVanishesBeforeTheMergeLeavesAnEmptyPage)

@@ -1,14 +1,8 @@
 #include "nodes/io/PathList.h"
 
 #include <QDir>
-#include <QFileInfo>
 
 namespace ZOR {
-
-QStringList splitPaths(const QString& text)
-{
-    return QFileInfo(text).isFile() ? QStringList{text} : text.split(';');
-}
 
 QString relativeToCurrentFolder(const QString& text)
 {

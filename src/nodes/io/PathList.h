@@ -1,11 +1,10 @@
 #pragma once
 
-#include <QStringList>
+#include "platform/PathList.h"
 
 namespace ZOR {
 
-/// The files of a text that joins them with ";". When the whole text names an existing file, it is that one file.
-QStringList splitPaths(const QString& text);
+using platform::splitPaths;
 
 /// How the nodes store their paths.
 QString relativeToCurrentFolder(const QString& text);

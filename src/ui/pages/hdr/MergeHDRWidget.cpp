@@ -153,10 +153,6 @@ void CMergeHDRWidget::startMergeToHDR()
         return;
     m_bAlign = m_pStartPanel->aligns();
     m_bRemoveGhost = m_pStartPanel->removesGhosts();
-    if (paths.join(QString()).contains(kPathSeparator)) {
-        CInformationDlg::ask(window(), kNoteCannotLoad);
-        return;
-    }
     if (!isSameTypeImage()) {
         CInformationDlg::ask(window(), kNoteSizesDiffer);
         return;
