@@ -7,7 +7,6 @@
 #include "ui/shell/strip/ThumbnailStrip.h"
 
 #include <QAction>
-#include <QLabel>
 
 using enum ECommand;
 
@@ -22,7 +21,6 @@ class Browsing : public Journey
 {
 protected:
     int shownLevel() const { return shown().empty() ? -1 : cvRound(cv::mean(shown())[0]); }
-    QString fileName() const { return test::child<QLabel>(*window, "directoryLabel").text(); }
 };
 
 } // namespace
@@ -63,6 +61,24 @@ TEST_F(Browsing, StepsThroughAFolderInNameOrderAndPastACorruptFile)
     dialogs.expectNote(kNoteCannotLoad);
     clickThumbnail(2);
     EXPECT_EQ(shell().strip->current()->position(), 1);
+}
+
+TEST_F(Browsing, DevelopsOnlyWhatHoldsLightWhateverNameIsTyped)
+{
+    const QString raw = folder.write("a.dng", test::dngOf(test::gradient(240, 160)));
+    const QString photo = picture("b.jpg", grey(100));
+    switchTo(kTabDevelop);
+    dialogs.expectFileDialog({photo, raw});
+    dialogs.expectNote(kNoteCannotLoad);
+    click(OpenFile);
+    EXPECT_EQ(shell().strip->paths(), QStringList{raw});
+
+    for (const ECommand command : {OpenFile, AddImages}) {
+        dialogs.expectFileDialog({photo});
+        dialogs.expectNote(kNoteCannotLoad);
+        click(command);
+        EXPECT_EQ(shown().size(), cv::Size(240, 160));
+    }
 }
 
 TEST_F(Browsing, AddsToTheStripWithoutLeavingThePicture)

@@ -275,6 +275,18 @@ TEST_F(HdrJourney, MergesPhotosWhosePathsHoldSemicolons)
     EXPECT_FALSE(exported().empty());
 }
 
+TEST_F(HdrJourney, PhotosDroppedOnAMergedPictureWaitInTheStrip)
+{
+    merge(brackets({240, 160}));
+    const cv::Mat merged = exported();
+    const QString damaged = folder.write("damaged.png", "no picture");
+    drop({damaged, picture("next.png", test::gradient(60, 40))});
+    EXPECT_EQ(shell().strip->items().size(), 2);
+    clickControl("EnhancerRadioButton");
+    clickControl("BalancerRadioButton");
+    EXPECT_EQ(test::largestDifference(exported(), merged), 0);
+}
+
 TEST_F(HdrJourney, APhotoThatVanishesBeforeTheMergeLeavesAnEmptyPage)
 {
     const QStringList paths = brackets({120, 80});

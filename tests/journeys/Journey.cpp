@@ -13,6 +13,7 @@
 #include "ui/view/RenderViewWidget.h"
 
 #include <QDir>
+#include <QLabel>
 #include <QMimeData>
 #include <QStackedWidget>
 #include <QToolButton>
@@ -153,6 +154,11 @@ cv::Mat Journey::shown() const
 bool Journey::comesToShow(const std::function<bool(const cv::Mat&)>& condition) const
 {
     return test::waitUntil([&] { return !shown().empty() && condition(shown()); });
+}
+
+QString Journey::fileName() const
+{
+    return test::child<QLabel>(*window, "directoryLabel").text();
 }
 
 bool Journey::isEnabled(ECommand command) const

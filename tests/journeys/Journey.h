@@ -55,6 +55,8 @@ protected:
     /// What the image view shows.
     cv::Mat shown() const;
     [[nodiscard]] bool comesToShow(const std::function<bool(const cv::Mat&)>& condition) const;
+    /// Below the strip.
+    QString fileName() const;
     bool isEnabled(ECommand command) const;
 
     const SShell& shell() const { return window->shell(); }

@@ -47,6 +47,12 @@ QStringList picturesIn(const QDir& folder, bool withOrdinary)
     return paths;
 }
 
+bool isNotDeveloped(const QString& path)
+{
+    const formats::EKind kind = formats::kindOf(path);
+    return kind != formats::EKind::CameraRaw && kind != formats::EKind::Hdr;
+}
+
 /// The HDR and collage pages take their photos from the strip, one click or drag at a time.
 bool editsOnePicture(EToolTab tab)
 {
@@ -88,7 +94,7 @@ void CPictureOpener::onDropUpdate(const QStringList& paths)
     if (m_shell.isBusy())
         showNote(kNoteProcessing);
     else
-        addImages(paths, m_shell.tab() != kTabCollage);
+        addImages(paths, editsOnePicture(m_shell.tab()));
 }
 
 bool CPictureOpener::openFile()
@@ -151,6 +157,9 @@ QStringList CPictureOpener::askForFiles(const QString& caption)
         settings.setValue(setting::kLastOpenPath, paths.first());
         settings.setValue(setting::kRecentlyFileFlag, false);
     }
+    // A name can be typed whatever the filter shows.
+    if (m_shell.tab() == kTabDevelop && paths.removeIf(isNotDeveloped) > 0)
+        showNote(kNoteCannotLoad);
     return paths;
 }
 
