@@ -60,7 +60,20 @@ TEST_F(Browsing, StepsThroughAFolderInNameOrderAndPastACorruptFile)
     QFile::remove(inOrder.last());
     dialogs.expectNote(kNoteCannotLoad);
     clickThumbnail(2);
-    EXPECT_EQ(shell().strip->current()->position(), 1);
+    EXPECT_EQ(shell().strip->current()->position(), 3);
+}
+
+TEST_F(Browsing, StepsPastAFileThatIsGone)
+{
+    const QString gone = picture("b.png", grey(20));
+    open({picture("a.png", grey(10)), gone, picture("c.png", grey(30))});
+    QFile::remove(gone);
+    for (const auto& [key, level] : {std::pair(Qt::Key_Right, 30), {Qt::Key_Left, 10}}) {
+        dialogs.expectNote(kNoteCannotLoad);
+        press(key);
+        press(key);
+        EXPECT_EQ(shownLevel(), level);
+    }
 }
 
 TEST_F(Browsing, DevelopsOnlyWhatHoldsLightWhateverNameIsTyped)

@@ -90,11 +90,12 @@ void CPictureNavigator::changImage(ActionLabel* item)
     m_shell.saver->forgetTarget();
     m_shell.view->initMouseStyle();
     m_shell.workspace->dropPicture();
+    // Also when it is missing: the next step starts from it.
+    m_shell.strip->setCurrent(item);
     if (!QFileInfo::exists(item->path())) {
         m_shell.results->showLoadFailure();
         return;
     }
-    m_shell.strip->setCurrent(item);
     m_shell.strip->select(item);
     m_shell.workspace->showWaitMsg(EAwaited::Import);
     showBackground(*item);
