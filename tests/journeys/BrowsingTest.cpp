@@ -76,6 +76,20 @@ TEST_F(Browsing, StepsPastAFileThatIsGone)
     }
 }
 
+TEST_F(Browsing, ShowsTheOnlyPhotoInTheStripWhenItsPageIsLeftForAnEmptyOne)
+{
+    const QString photo = folder.write("a.dng", test::dngOf(test::gradient(240, 160), 1, grey(200)));
+    for (const EToolTab tab : {kTabCollage, kTabDevelop}) {
+        switchTo(kTabQuickAdjust);
+        open({photo});
+        ASSERT_FALSE(shell().strip->isVisible());
+        switchTo(tab);
+        EXPECT_TRUE(shown().empty() && shell().strip->isVisible()) << tab;
+    }
+    clickThumbnail(0);
+    EXPECT_EQ(shown().size(), cv::Size(240, 160));
+}
+
 TEST_F(Browsing, DevelopsOnlyWhatHoldsLightWhateverNameIsTyped)
 {
     const QString raw = folder.write("a.dng", test::dngOf(test::gradient(240, 160)));
