@@ -131,6 +131,11 @@ TEST_F(Collage, IsMadeFromWhatWasExportedOverAFileOfTheStrip)
     ASSERT_TRUE(QFile::link(folder.path(), folder.path("link")));
     exportOver("link/a.png");
     EXPECT_TRUE(test::waitUntil([&] { return shell().strip->items()[0]->sourceSize() == canvas().collage().size(); }));
+
+    choose("swatch1");
+    dialogs.expectApplyQuestion(EAnswer::Yes);
+    switchTo(kTabQuickAdjust);
+    EXPECT_EQ(fileName(), "") << "a collage is not the photo that was edited before it";
 }
 
 TEST_F(Collage, OffersASingleOpenedPhotoInTheStrip)

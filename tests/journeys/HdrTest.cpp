@@ -366,6 +366,23 @@ TEST_F(HdrJourney, AMergeLeavesItsPageOnlyWhenItWasApplied)
     EXPECT_TRUE(!shown().empty() && window->isWindowModified());
 }
 
+TEST_F(HdrJourney, AnAppliedMergeBearsTheNameOfNoBracket)
+{
+    const QStringList paths = brackets({240, 160});
+    switchTo(kTabHdr);
+    open(paths);
+    clickThumbnail(0);
+    clickThumbnail(1);
+    start();
+    dialogs.expectApplyQuestion(EAnswer::Yes);
+    switchTo(kTabFineAdjust);
+    EXPECT_EQ(fileName(), "");
+
+    dialogs.expectSaveQuestion(EAnswer::No);
+    clickThumbnail(0);
+    EXPECT_EQ(fileName(), QFileInfo(paths[0]).fileName());
+}
+
 TEST_F(HdrJourney, ApplyingOnThePageKeepsThePictureAndForgetsTheValues)
 {
     merge(brackets({480, 320}));

@@ -47,6 +47,8 @@ struct SShellState
     ZOR::ECommandId awaitedCmdId = ZOR::kCmdNone;
     /// The current page has a picture from the engine. Previews that arrive without one are stale.
     bool hasPicture = false;
+    /// The working picture was made from several files, and so bears the name of none.
+    bool isComposed = false;
     /// Told of events through `SShell::noteWork`.
     CUnsavedWork work;
     /// The page has changes that the working picture does not hold.

@@ -206,6 +206,7 @@ void CPageSwitcher::onIPClientApplyFinished(int page, int nextPage, int, bool ok
 
     m_shell.noteWork(EWorkEvent::Applied);
     m_state.hasPicture = true;
+    m_state.isComposed |= page == ZOR::kPageCollage;
     m_state.awaited = EAwaited::Picture;
     m_shell.tabs->initAdjustment();
     m_shell.commands->setUndo_RedoDisabled();

@@ -74,7 +74,9 @@ void CResultHandler::takeImport(int cmdId, const QImage& image)
         return;
     }
 
+    const bool merged = cmdId == kCmdMerge;
     m_state.hasPicture = true;
+    m_state.isComposed = merged;
     m_state.awaited = EAwaited::Picture;
     describePicture(cmdId);
     m_shell.view->m_iRotateAngle = 0;
@@ -86,7 +88,6 @@ void CResultHandler::takeImport(int cmdId, const QImage& image)
 
     m_shell.view->setFitScale();
     m_shell.tabs->initAdjustment();
-    const bool merged = cmdId == kCmdMerge;
     if (merged) {
         m_shell.view->setNullImg(false);
         m_shell.view->merHdrOK();
@@ -173,8 +174,8 @@ void CResultHandler::showOnCanvas(const QImage& image)
 
 void CResultHandler::showCurrentFileName()
 {
-    const ActionLabel* item = m_shell.strip->current();
-    m_shell.workspace->showFileName(item && m_shell.tab() != kTabHdr ? QFileInfo(item->path()).fileName() : QString());
+    const ActionLabel* item = m_state.isComposed ? nullptr : m_shell.strip->current();
+    m_shell.workspace->showFileName(item ? QFileInfo(item->path()).fileName() : QString());
 }
 
 void CResultHandler::showLoadFailure()
