@@ -8,6 +8,9 @@
     <message><source>%1 already exists.
 Do you want to replace it?</source><translation>%1 已存在。
 要替换它吗？</translation></message>
+    <message><source>%1 already exists, with %2 pixels.
+Do you want to replace it with a smaller picture of %3?</source><translation>%1 已存在，大小为 %2 像素。
+要用 %3 像素的较小图片替换它吗？</translation></message>
     <message><source>Save File</source><translation>保存文件</translation></message>
     <message><source>File</source><translation>文件</translation></message>
     <message><source>Edit</source><translation>编辑</translation></message>

@@ -338,6 +338,12 @@ void CIPClient::getLDRCacheImageInfo(int& width, int& height) const
     height = m_pParts->pictures.working.full.getHeight();
 }
 
+QSize CIPClient::toneMappedSize() const
+{
+    return m_pParts->tone.needsFullSizeMapping() ? m_pParts->tone.mappedSize()
+                                                 : sizeOf(m_pParts->pictures.working.full);
+}
+
 void CIPClient::getOrgImageSize(int& width, int& height) const
 {
     width = m_pParts->imports.originalSize().width();

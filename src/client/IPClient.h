@@ -122,6 +122,8 @@ public:
     const _ExifInfo* getImageExif() const;
     /// The size of the working picture.
     void getLDRCacheImageInfo(int& width, int& height) const;
+    /// The size at which the develop and HDR pages save. Their working picture may be a reduced copy.
+    QSize toneMappedSize() const;
     /// The size of the source at the last successful import.
     void getOrgImageSize(int& width, int& height) const;
 

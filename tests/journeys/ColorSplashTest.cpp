@@ -1,7 +1,10 @@
 #include "Journey.h"
+#include "platform/Settings.h"
 #include "ui/pages/splash/ColorSpleshViewWidget.h"
 #include "ui/shell/strip/ActionLabel.h"
 #include "ui/shell/strip/ThumbnailStrip.h"
+
+#include <QDir>
 
 namespace {
 
@@ -70,12 +73,15 @@ TEST_F(ColorSplash, KeepsTheWorkUntilItIsWrittenOrGivenUp)
     switchTo(kTabCollage);
     ASSERT_EQ(shell().tab(), kTabColorSplash);
 
+    const QString kept = folder.path("own/kept.png");
+    ASSERT_TRUE(QDir(folder.path()).mkdir("own"));
     dialogs.expectSaveQuestion(EAnswer::Yes);
-    dialogs.expectFileDialog({folder.path("kept.png")});
+    dialogs.expectFileDialog({kept});
     dialogs.expectNote(kNoteSaved);
     switchTo(kTabCollage);
     EXPECT_EQ(shell().tab(), kTabCollage);
-    EXPECT_EQ(at(test::toMat(QImage(folder.path("kept.png"))), 0.5, 0.5), kColour);
+    EXPECT_EQ(at(test::toMat(QImage(kept)), 0.5, 0.5), kColour);
+    EXPECT_EQ(platform::CSettings().folder(platform::setting::kLastSavePath), QFileInfo(kept).path());
 }
 
 TEST_F(ColorSplash, LeavesInTheStripWhatItWroteOverAFile)

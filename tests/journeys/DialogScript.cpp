@@ -98,11 +98,13 @@ void CDialogScript::expectFileDialog(const QStringList& paths, const QString& fi
                        }});
 }
 
-void CDialogScript::expectOverwriteQuestion(EAnswer answer)
+void CDialogScript::expectOverwriteQuestion(EAnswer answer, const QString& words)
 {
     const auto button = answer == EAnswer::Yes ? QMessageBox::Yes : QMessageBox::No;
-    m_steps.push_back({"QMessageBox", [button](QDialog& dialog) {
-                           QTest::mouseClick(static_cast<QMessageBox&>(dialog).button(button), Qt::LeftButton);
+    m_steps.push_back({"QMessageBox", [button, words](QDialog& dialog) {
+                           auto& box = static_cast<QMessageBox&>(dialog);
+                           EXPECT_TRUE(box.text().contains(words)) << box.text().toStdString();
+                           QTest::mouseClick(box.button(button), Qt::LeftButton);
                        }});
 }
 

@@ -24,7 +24,8 @@ public:
     void expectApplyQuestion(EAnswer answer);
     /// Types the paths and accepts, or cancels when there are none. `filter` is a whole entry of the dialog's list.
     void expectFileDialog(const QStringList& paths, const QString& filter = {});
-    void expectOverwriteQuestion(EAnswer answer);
+    /// `words` must stand in the question.
+    void expectOverwriteQuestion(EAnswer answer, const QString& words = {});
 
     /// Every expected dialog has been answered.
     bool isFinished() const { return m_steps.empty() && m_answering.isEmpty(); }

@@ -81,6 +81,32 @@ TEST_F(KeepingEdits, ExportsUntitledAsJpegAndLeavesTheSourceAlone)
     EXPECT_TRUE(QFile::exists(folder.path("deep.tif")));
 }
 
+TEST_F(Journey, NamesBothSizesBeforeASmallerPictureReplacesAFile)
+{
+    const QString wide = picture("wide.jpg", test::gradient(3600, 90));
+    const auto expectQuestion = [this](const QString& path, const QString& words) {
+        dialogs.expectFileDialog({path});
+        dialogs.expectOverwriteQuestion(No, words);
+        dialogs.expectFileDialog({});
+        click(Export);
+    };
+    const QString larger =
+        "already exists, with 3600 x 90 pixels.\nDo you want to replace it with a smaller picture of ";
+    open({wide});
+    expectQuestion(wide, larger + "3000 x 7");
+    click(RotateClockwise);
+    expectQuestion(wide, larger + "7");
+    switchTo(kTabColorSplash);
+    expectQuestion(wide, larger + "7");
+
+    dialogs.expectSaveQuestion(No);
+    switchTo(kTabDevelop);
+    open({folder.write("shot.dng", test::dngOf(test::photoLike(2900, 100)))});
+    test::click(panel(), "EnhancerRadioButton");
+    settle();
+    expectQuestion(picture("same.png", test::gradient(2900, 100)), "same.png already exists.\n");
+}
+
 TEST_F(KeepingEdits, StaysOpenUntilTheWorkIsSaved)
 {
     dialogs.expectSaveQuestion(Yes);

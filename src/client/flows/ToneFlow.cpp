@@ -83,6 +83,12 @@ bool CToneFlow::needsFullSizeMapping() const
     return !m_bApplied && (method() != kToneNone || m_context.pictures.source.full.getImageCount() > 1);
 }
 
+QSize CToneFlow::mappedSize() const
+{
+    const SSharedPictures& pictures = m_context.pictures;
+    return sizeOf(pictures.merged.picture() ? pictures.merged.full : pictures.source.full);
+}
+
 void CToneFlow::noteApplied()
 {
     m_job.values = kDefaultToneValues;
@@ -113,7 +119,7 @@ void CToneFlow::startJob(E_TOOL_PAGE page, int iCmdId, bool fullSize, bool remot
     const SSharedPictures& pictures = m_context.pictures;
     const bool usesTwin = !fullSize && pictures.merged.twin.picture();
     if (!usesTwin && !m_bLoading) {
-        const QSize size = sizeOf(pictures.merged.picture() ? pictures.merged.full : pictures.source.full);
+        const QSize size = mappedSize();
         m_context.usage.reportMergeImageSize(size.width(), size.height());
     }
 

@@ -29,6 +29,7 @@ public:
     bool needsFullSizeMapping() const;
     /// Maps the merged picture at full size and leaves the working picture alone. No job may be running.
     void mapFullSize(E_TOOL_PAGE page, int iCmdId, Handler onMapped);
+    QSize mappedSize() const;
 
     /// The working picture is now the finished one, and the values are the defaults. The next change maps afresh.
     void noteApplied();

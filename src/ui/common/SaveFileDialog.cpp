@@ -1,5 +1,6 @@
 #include "ui/common/SaveFileDialog.h"
 
+#include "codec/PictureFile.h"
 #include "platform/Settings.h"
 #include "ui/common/PictureFormats.h"
 
@@ -39,12 +40,22 @@ QString suffixOfFilter(const QString& filter)
     return suffix.isEmpty() ? ".jpg" : suffix;
 }
 
-bool mayOverwrite(QWidget* parent, const QString& caption, const QString& path)
+QString overwriteQuestion(const QString& path, QSize written)
 {
-    const QString question =
-        QCoreApplication::translate("CMainWindow", "%1 already exists.\nDo you want to replace it?");
-    QMessageBox box(QMessageBox::NoIcon, caption, question.arg(QFileInfo(path).fileName()),
-                    QMessageBox::Yes | QMessageBox::No, parent);
+    const QString name = QFileInfo(path).fileName();
+    const cv::Size old = codec::loadReducedPreview(path, 1).fullSize;
+    if (qint64{old.width} * old.height <= qint64{written.width()} * written.height())
+        return QCoreApplication::translate("CMainWindow", "%1 already exists.\nDo you want to replace it?").arg(name);
+    const auto pixels = [](int width, int height) { return QString("%1 x %2").arg(width).arg(height); };
+    return QCoreApplication::translate("CMainWindow", "%1 already exists, with %2 pixels.\n"
+                                                      "Do you want to replace it with a smaller picture of %3?")
+        .arg(name, pixels(old.width, old.height), pixels(written.width(), written.height()));
+}
+
+bool mayOverwrite(QWidget* parent, const QString& caption, const QString& path, QSize written)
+{
+    QMessageBox box(QMessageBox::NoIcon, caption, overwriteQuestion(path, written), QMessageBox::Yes | QMessageBox::No,
+                    parent);
     box.setTextFormat(Qt::PlainText);
     box.setDefaultButton(QMessageBox::No);
     return box.exec() == QMessageBox::Yes;
@@ -59,10 +70,12 @@ SSaveTarget saveTargetOf(const QString& name, const QString& filter, ESaveFormat
     return {path, filter, isTiff && filtersOf(formats).indexOf(filter) == kTiff16BitFilter};
 }
 
-std::optional<SSaveTarget> askForSaveTarget(QWidget* parent, ESaveFormats formats)
+std::optional<SSaveTarget> askForSaveTarget(QWidget* parent, ESaveFormats formats,
+                                            const std::function<QSize()>& writtenSize)
 {
     const QString caption = QCoreApplication::translate("CMainWindow", "Save File");
-    QString name = platform::CSettings().folder(platform::setting::kLastSavePath) + "/untitled";
+    platform::CSettings settings;
+    QString name = settings.folder(platform::setting::kLastSavePath) + "/untitled";
     QString filter;
     while (true) {
         name = QFileDialog::getSaveFileName(parent, caption, name, filtersOf(formats).join(";;"), &filter,
@@ -70,7 +83,9 @@ std::optional<SSaveTarget> askForSaveTarget(QWidget* parent, ESaveFormats format
         if (name.isEmpty())
             return std::nullopt;
         const SSaveTarget target = saveTargetOf(name, filter, formats);
-        if (!QFileInfo::exists(target.path) || mayOverwrite(parent, caption, target.path))
-            return target;
+        if (QFileInfo::exists(target.path) && !mayOverwrite(parent, caption, target.path, writtenSize()))
+            continue;
+        settings.setValue(platform::setting::kLastSavePath, QFileInfo(target.path).path());
+        return target;
     }
 }

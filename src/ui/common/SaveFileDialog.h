@@ -1,7 +1,9 @@
 #pragma once
 
+#include <QSize>
 #include <QString>
 
+#include <functional>
 #include <optional>
 
 class QWidget;
@@ -25,5 +27,7 @@ struct SSaveTarget
 SSaveTarget saveTargetOf(const QString& name, const QString& filter, ESaveFormats formats);
 
 /// Asks for a file name, starting at "untitled" in the folder of the last save, and confirms overwriting the final
-/// name. Empty when the user cancels. The settings are only read.
-std::optional<SSaveTarget> askForSaveTarget(QWidget* parent, ESaveFormats formats);
+/// name. The question names both sizes when the file has more pixels than what replaces it, whose `writtenSize` is
+/// asked only then. Empty when the user cancels.
+std::optional<SSaveTarget> askForSaveTarget(QWidget* parent, ESaveFormats formats,
+                                            const std::function<QSize()>& writtenSize);

@@ -242,7 +242,7 @@ int CColorSpleshViewWidget::isSave()
     question.exec();
 
     if (answer == kSaved) {
-        const auto target = askForSaveTarget(this, ESaveFormats::EightBit);
+        const auto target = askForSaveTarget(this, ESaveFormats::EightBit, [this] { return getSaveImage().size(); });
         if (target && saveColorSplesh(target->path, target->filter, m_pHost->getIquality()))
             emit savedOnLeaving(target->path);
         else

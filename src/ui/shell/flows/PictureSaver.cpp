@@ -1,14 +1,13 @@
 #include "ui/shell/flows/PictureSaver.h"
 
 #include "client/IPClient.h"
+#include "ui/pages/collage/SpliceView.h"
 #include "ui/pages/collage/SpliceViewWidget.h"
 #include "ui/pages/splash/ColorSpleshViewWidget.h"
 #include "ui/shell/MainWindow.h"
 #include "ui/shell/Workspace.h"
 #include "ui/shell/strip/ThumbnailLoader.h"
 #include "ui/view/RenderViewWidget.h"
-
-#include <QFileInfo>
 
 CPictureSaver::CPictureSaver(SShell& shell) : CShellPart(shell)
 {
@@ -28,14 +27,27 @@ ESaveOutcome CPictureSaver::onsaveFileAs()
     const bool writesItself = m_shell.tab() == kTabColorSplash || m_shell.tab() == kTabCollage;
     m_shell.window->hideImageInfo();
     m_shell.thumbnails->setPaused(true);
-    const auto target = askForSaveTarget(window(), writesItself ? ESaveFormats::EightBit : ESaveFormats::All);
+    const auto target = askForSaveTarget(window(), writesItself ? ESaveFormats::EightBit : ESaveFormats::All,
+                                         [this] { return writtenSize(); });
     m_shell.thumbnails->setPaused(false);
     if (!target)
         return ESaveOutcome::NotWritten;
 
     m_target = target;
-    platform::CSettings().setValue(platform::setting::kLastSavePath, QFileInfo(target->path).path());
     return write();
+}
+
+QSize CPictureSaver::writtenSize() const
+{
+    if (m_shell.tab() == kTabCollage)
+        return m_shell.collage->getSpliceView()->finishedImage().size();
+    if (m_shell.tab() == kTabColorSplash)
+        return m_shell.canvas->getSaveImage().size();
+    const CRenderViewWidget& view = *m_shell.view;
+    // The view knows the crop, and the client what lies behind the reduced copy that an operator is shown on.
+    const bool reduced = m_shell.tab() == kTabDevelop || m_shell.tab() == kTabHdr;
+    const QSize size = reduced ? g_pClient->toneMappedSize() : QSize(view.m_iImgWidth, view.m_iImgHeight);
+    return view.m_iRotateAngle % 180 == 0 ? size : size.transposed();
 }
 
 ESaveOutcome CPictureSaver::write()

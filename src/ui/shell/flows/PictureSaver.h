@@ -31,6 +31,7 @@ public:
     void forgetTarget() { m_target.reset(); }
 
 private:
+    QSize writtenSize() const;
     ESaveOutcome write();
     ESaveOutcome finishOwnWrite(bool ok);
     void onIPClientSaveFile(int page, int nextPage, int cmdId, bool ok);
