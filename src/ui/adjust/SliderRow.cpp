@@ -30,6 +30,19 @@ bool isExposure(const SValueScale& scale)
     return scale.decimal && scale.showMin < 0;
 }
 
+/// Takes a decimal comma for a point, so that "1,5" is not 15.
+class CNumberValidator : public QRegularExpressionValidator
+{
+public:
+    using QRegularExpressionValidator::QRegularExpressionValidator;
+
+    State validate(QString& input, int& position) const override
+    {
+        input.replace(u',', u'.');
+        return QRegularExpressionValidator::validate(input, position);
+    }
+};
+
 bool isLeftButton(const QEvent* event)
 {
     return static_cast<const QMouseEvent*>(event)->button() == Qt::LeftButton;
@@ -68,7 +81,7 @@ void CSliderRow::createControls(const SControlSpec& spec, const SPanelRow& place
     m_pEdit->setMaxLength(isExposure(m_scale) ? kLongestExposure : kLongestEntry);
     m_pEdit->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
     m_pEdit->setContextMenuPolicy(Qt::NoContextMenu);
-    m_pEdit->setValidator(new QRegularExpressionValidator(QRegularExpression(m_scale.inputPattern()), m_pEdit));
+    m_pEdit->setValidator(new CNumberValidator(QRegularExpression(m_scale.inputPattern()), m_pEdit));
     m_pEdit->setText(m_scale.decimal ? m_scale.labelText(value()) : m_scale.editText(value()));
 }
 

@@ -40,7 +40,8 @@ std::optional<int> SValueScale::typedValue(const QString& text) const
 QString SValueScale::inputPattern() const
 {
     if (decimal)
-        return showMin < 0 ? "(^-([0-3][.][0-9]|[1-4]))|(^([0-3][.][0-9]|[0-4]))" : "[0-9]|[1][0]|(^([0-9][.][0-9]))";
+        return showMin < 0 ? "(^-([0-3]?[.][0-9]|[1-4]))|(^([0-3]?[.][0-9]|[0-4]))"
+                           : "[0-9]|[1][0]|(^([0-9]?[.][0-9]))";
     return showMin < 0 ? "(^-([1][0][0]|[1-9][0-9]|[0-9]))|(^([1][0][0]|[1-9][0-9]|[0-9]))"
                        : "(^([1][0][0]|[1-9][0-9]|[0-9]))";
 }

@@ -43,11 +43,13 @@ TEST(ValueScale, TakesOnlyNumbersOnTheScaleAndCutsTowardsZero)
         const char* typed;
         std::optional<int> value;
     } cases[]{
-        {Brightness, "-100", -100}, {Brightness, "-0", 0},   {Brightness, "101", kRefused}, {Brightness, "-", kRefused},
-        {Exposure, "1.3", 32},      {Exposure, "-0.7", -17}, {Exposure, "-4", -100},        {Exposure, "4.0", kRefused},
-        {White, "50", 63},          {White, "-1", kRefused}, {Temperature, "10", 4950},     {Tint, "1", 555},
-        {Tint, "-1", 544},          {Radius, "0.7", 70},     {Radius, "10", 1000},          {Radius, "11", kRefused},
-        {LensMidpoint, "10", -120},
+        {Brightness, "-100", -100},  {Brightness, "-0", 0},       {Brightness, "101", kRefused},
+        {Brightness, "-", kRefused}, {Exposure, "1.3", 32},       {Exposure, "-0.7", -17},
+        {Exposure, "-4", -100},      {Exposure, "4.0", kRefused}, {White, "50", 63},
+        {White, "-1", kRefused},     {Temperature, "10", 4950},   {Tint, "1", 555},
+        {Tint, "-1", 544},           {Radius, "0.7", 70},         {Radius, "10", 1000},
+        {Radius, "11", kRefused},    {LensMidpoint, "10", -120},  {Exposure, "-.5", -12},
+        {Radius, ".5", 50},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(testing::Message() << controlSpec(each.control).name << ' ' << each.typed);

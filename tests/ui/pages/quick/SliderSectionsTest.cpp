@@ -94,7 +94,8 @@ TEST_F(QuickSliders, CommitsATypedNumberAndMendsAnUnfinishedOne)
     open("titleButton4");
     enter(page, "whiteLineEdit", "50");
     EXPECT_EQ(text("whiteLineEdit"), "50");
-    typeInto(page, "exposureLineEdit", "1.3");
+    typeInto(page, "exposureLineEdit", "1,3");
+    EXPECT_EQ(text("exposureLineEdit"), "1.3");
     QTest::mouseClick(&page, Qt::LeftButton);
     typeInto(page, "shadowsLineEdit", "-").clearFocus();
     EXPECT_EQ(text("shadowsLineEdit"), "0");
