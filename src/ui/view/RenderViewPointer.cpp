@@ -211,9 +211,10 @@ void CRenderViewWidget::mouseReleaseEvent(QMouseEvent* event)
 
 void CRenderViewWidget::wheelEvent(QWheelEvent* event)
 {
-    const int delta = event->angleDelta().y();
-    if (delta != 0 && !m_pHost->isBusy() && !m_imgShow.isNull() && !isWaiting())
-        m_pHost->stepZoomSlider(delta > 0 ? kWheelZoomPercent : -kWheelZoomPercent);
+    if (m_pHost->isBusy() || m_imgShow.isNull() || isWaiting())
+        return;
+    if (const int notches = m_wheel.add(*event))
+        m_pHost->stepZoomSlider(notches * kWheelZoomPercent);
 }
 
 void CRenderViewWidget::dragEnterEvent(QDragEnterEvent* event)

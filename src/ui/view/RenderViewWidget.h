@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/common/WaitOverlay.h"
+#include "ui/common/WheelNotches.h"
 #include "ui/view/CropFrame.h"
 #include "ui/view/ViewGeometry.h"
 #include "ui/view/ViewOverlay.h"
@@ -246,6 +247,7 @@ private:
     QString m_sWaitMsg;
     bool m_bApplyHDR = false;
 
+    CWheelNotches m_wheel;
     bool m_bMousePressed = false;
     bool m_bDragged = false;
     bool m_bPickerCursorShown = false;

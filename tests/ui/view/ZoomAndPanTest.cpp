@@ -102,7 +102,7 @@ TEST_F(ZoomAndPan, RefitsOnAResizeOfMoreThanAPixel)
     EXPECT_EQ(answer(), (QList<double>{400, 300, 0, 0, 1600, 1200, 0.25}));
 }
 
-TEST_F(ZoomAndPan, TheWheelStepsTheSliderUnlessTheUserMustWait)
+TEST_F(ZoomAndPan, TheWheelStepsTheSliderByNotchesUnlessTheUserMustWait)
 {
     const auto turnWheel = [&](int delta) {
         QWheelEvent wheel({}, {}, {}, {0, delta}, Qt::NoButton, {}, Qt::NoScrollPhase, false);
@@ -112,10 +112,12 @@ TEST_F(ZoomAndPan, TheWheelStepsTheSliderUnlessTheUserMustWait)
     EXPECT_EQ(turnWheel(120), 100);
     open({1600, 1200});
     EXPECT_EQ(turnWheel(120), 55);
-    EXPECT_EQ(turnWheel(-360), 50);
+    EXPECT_EQ(turnWheel(-360), 40);
+    for (const auto& [delta, percent] : {std::pair(70, 40), {0, 40}, {70, 45}, {99, 45}, {-119, 45}, {-1, 40}})
+        EXPECT_EQ(turnWheel(delta), percent) << delta;
     view.showSaveInfo();
-    EXPECT_EQ(turnWheel(120), 50);
+    EXPECT_EQ(turnWheel(120), 40);
     view.hideSaveInfo();
     host.busy = true;
-    EXPECT_EQ(turnWheel(120), 50);
+    EXPECT_EQ(turnWheel(120), 40);
 }

@@ -461,9 +461,10 @@ void CColorSpleshViewWidget::panTo(QPoint position)
 
 void CColorSpleshViewWidget::wheelEvent(QWheelEvent* event)
 {
-    const int delta = event->angleDelta().y();
-    if (m_pPainting && delta != 0)
-        m_pHost->stepZoomSlider(delta > 0 ? kWheelStepPercent : -kWheelStepPercent);
+    if (!m_pPainting)
+        return;
+    if (const int notches = m_wheel.add(*event))
+        m_pHost->stepZoomSlider(notches * kWheelStepPercent);
 }
 
 void CColorSpleshViewWidget::dragEnterEvent(QDragEnterEvent* event)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/common/WaitOverlay.h"
+#include "ui/common/WheelNotches.h"
 #include "ui/pages/splash/SplashBrush.h"
 #include "ui/pages/splash/SplashTypes.h"
 
@@ -125,6 +126,7 @@ private:
     EPaintObject m_paintObject = kPaintColor;
     ColorVer m_colorVer = kAuxiliaryLayer;
     QImage m_stamp;
+    CWheelNotches m_wheel;
     bool m_pressed = false;
     QPoint m_lastPoint;
 

@@ -130,7 +130,8 @@ TEST_F(SplashCanvas, ShowsTheBrushWhileASliderIsInUse)
 
 TEST_F(SplashCanvas, ResetsThePanelAndIgnoresInputOnceEmptied)
 {
-    turnWheel(120);
+    turnWheel(60);
+    turnWheel(60);
     EXPECT_EQ(host.zoomPercent, 65);
     slider("opacitySlider").setValue(20);
     test::click(panel, "grayscaleBtn");
