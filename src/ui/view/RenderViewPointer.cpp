@@ -85,8 +85,7 @@ void CRenderViewWidget::enterEvent(QEnterEvent*)
         else
             showToolCursor(Qt::OpenHandCursor);
     }
-    if (!isWaiting() && m_pHost->showFXBlendWidget())
-        m_pFXBlendWidget->show();
+    showFXBlendUnderPointer();
 }
 
 void CRenderViewWidget::leaveEvent(QEvent*)

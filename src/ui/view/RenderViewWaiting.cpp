@@ -36,6 +36,7 @@ void CRenderViewWidget::hideWaitIcon()
 {
     m_bApplyHDR = false;
     m_wait.stop();
+    showFXBlendUnderPointer();
 }
 
 void CRenderViewWidget::showSaveInfo()
@@ -47,6 +48,7 @@ void CRenderViewWidget::showSaveInfo()
 void CRenderViewWidget::hideSaveInfo()
 {
     m_save.stop();
+    showFXBlendUnderPointer();
 }
 
 void CRenderViewWidget::onStartLoadTimer(bool start)

@@ -273,6 +273,12 @@ void CRenderViewWidget::hideFXBlendWidget()
     m_pFXBlendWidget->hide();
 }
 
+void CRenderViewWidget::showFXBlendUnderPointer()
+{
+    if (underMouse() && !isWaiting() && m_pHost->showFXBlendWidget())
+        m_pFXBlendWidget->show();
+}
+
 void CRenderViewWidget::setFXBlendWidgetPos()
 {
     m_pFXBlendWidget->move((width() - m_pFXBlendWidget->width()) / 2,

@@ -206,6 +206,7 @@ private:
     QRect centred(const QImage& image) const;
     void paintPicture(QPainter& painter);
     void paintWaitScreen(QPainter& painter);
+    void showFXBlendUnderPointer();
 
     /// Null on a tab without a white balance.
     const SColourSignals* colourSignals() const;

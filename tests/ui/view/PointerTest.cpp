@@ -122,6 +122,10 @@ TEST_F(Pointer, TheBlendSliderComesWithThePointerAndSendsTheUnaffectedPart)
     host.blendWanted = true;
     test::enterWithPointer(view);
     EXPECT_TRUE(frame.isVisible());
+    view.showWaitIcon();
+    EXPECT_FALSE(frame.isVisible());
+    view.hideWaitIcon();
+    EXPECT_TRUE(frame.isVisible());
 
     slider.setValue(40);
     host.tab = kTabEffects;
