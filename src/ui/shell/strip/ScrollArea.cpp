@@ -44,6 +44,7 @@ QPushButton* CScrollArea::addNavigatorBtn(const char* name, const QString& capti
     connect(button, &QPushButton::pressed, this, [this, step] {
         m_iStep = step;
         m_repeatTimer.start();
+        moveOneStep();
     });
     connect(button, &QPushButton::released, this, &CScrollArea::onCloseMove);
     return button;
