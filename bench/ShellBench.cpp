@@ -9,6 +9,7 @@
 #include "ui/shell/MainWindow.h"
 #include "ui/shell/flows/PictureOpener.h"
 #include "ui/shell/strip/ActionLabel.h"
+#include "ui/shell/strip/ThumbnailLoader.h"
 #include "ui/shell/strip/ThumbnailStrip.h"
 
 #include <QCoreApplication>
@@ -17,6 +18,19 @@
 #include <QTimer>
 
 namespace {
+
+/// Fills the folder with one photo under many names.
+QStringList photos(const test::CTemporaryFolder& folder, QSize size, int count)
+{
+    QStringList paths{folder.path("0.jpg")};
+    if (!codec::writePicture(test::photoLike(size.width(), size.height()), paths.first()))
+        throw std::runtime_error("cannot write a photo");
+    while (paths.size() < count) {
+        paths << folder.path(QString("%1.jpg").arg(paths.size()));
+        QFile::link(paths.first(), paths.last());
+    }
+    return paths;
+}
 
 /// Times the real program, from before its process exists to the line that it logs at its window's first paint.
 void startEditor(benchmark::State& state)
@@ -49,10 +63,7 @@ void startEditor(benchmark::State& state)
 void openLargeFolder(benchmark::State& state)
 {
     const test::CTemporaryFolder folder;
-    if (!codec::writePicture(test::photoLike(3000, 2000), folder.path("0.jpg")))
-        return state.SkipWithError("cannot write a photo");
-    for (int number = 1; number < 500; ++number)
-        QFile::link(folder.path("0.jpg"), folder.path(QString("%1.jpg").arg(number)));
+    photos(folder, {3000, 2000}, 500);
 
     resources::applyLook();
     ZOR::CIPClient client;
@@ -86,7 +97,31 @@ void openLargeFolder(benchmark::State& state)
     bench::reportSeconds(state, static_cast<double>(longestNs) / 1e9);
 }
 
+/// Scrolls through a folder until every photo has had its thumbnail.
+void scrollPastPhotos(benchmark::State& state)
+{
+    const test::CTemporaryFolder folder;
+    const QStringList paths = photos(folder, {1500, 1000}, 126);
+    ZOR::CIPClient client;
+    g_pClient = &client;
+    for (auto _ : state) {
+        CThumbnailStrip strip;
+        new CThumbnailLoader(&strip);
+        strip.resize(1920, strip.height());
+        strip.show();
+        strip.append(paths);
+        for (ActionLabel* item : strip.items()) {
+            if (!item->isIconLoaded())
+                strip.scrollTo(*item);
+            if (!test::waitUntil([item] { return item->isIconLoaded(); }))
+                state.SkipWithError("a thumbnail is missing");
+        }
+    }
+    g_pClient = nullptr;
+}
+
 const bench::CCase kStart("shell/start to first painted window", {{2, bench::kCodec}}, startEditor);
+const bench::CCase kScroll("shell/scroll past 126 photos", {{300, bench::kMebibytes}}, scrollPastPhotos);
 const bench::CCase kFolder("shell/longest stall, folder of 500 photos", {{8, bench::kPass}}, openLargeFolder);
 
 } // namespace

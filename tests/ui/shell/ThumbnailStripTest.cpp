@@ -3,15 +3,20 @@
 #include "support/Files.h"
 #include "support/Wait.h"
 #include "support/ui/ClientSpy.h"
+#include "support/ui/Input.h"
 #include "ui/shell/flows/MergeSet.h"
 #include "ui/shell/strip/ActionLabel.h"
 #include "ui/shell/strip/ThumbnailCache.h"
 #include "ui/shell/strip/ThumbnailLoader.h"
 
 #include <QApplication>
+#include <QBuffer>
 #include <QDir>
+#include <QDrag>
+#include <QMimeData>
 #include <QPushButton>
 #include <QScrollBar>
+#include <QSignalSpy>
 #include <QTest>
 #include <gtest/gtest.h>
 
@@ -77,6 +82,59 @@ TEST_F(ThumbnailStrip, GivesALateThumbnailToNoOtherPicture)
     EXPECT_FALSE(item(0)->isIconLoaded());
 }
 
+TEST_F(ThumbnailStrip, KeepsTheLargeIconsNearTheViewAndFetchesAnotherForADrag)
+{
+    const test::CTemporaryFolder photos;
+    QStringList paths;
+    for (int number = 0; number < 16; ++number) {
+        paths << photos.path(QString("%1.png").arg(number));
+        QImage(300, 200, QImage::Format_RGB888).save(paths.last());
+    }
+    test::CClientSpy spy;
+    auto* loader = new CThumbnailLoader(&strip);
+    QObject::connect(&strip, &CThumbnailStrip::pressed, loader, &CThumbnailLoader::fetchIcon);
+    QList<int> draggedWidths;
+    QObject::connect(&strip, &CThumbnailStrip::dragStarted, [&](const QDrag* drag) {
+        draggedWidths << drag->mimeData()->imageData().value<QImage>().width();
+    });
+
+    strip.append(paths);
+    ASSERT_TRUE(test::waitUntil([this] { return item(5)->isIconLoaded(); }));
+    EXPECT_FALSE(item(0)->lacksIcon());
+    strip.scrollTo(*item(8));
+    ASSERT_TRUE(test::waitUntil([this] { return item(13)->isIconLoaded(); }));
+    EXPECT_TRUE(item(0)->lacksIcon());
+    EXPECT_FALSE(item(0)->getIconimg().isNull() || item(8)->lacksIcon());
+
+    strip.scrollTo(*item(0));
+    QTest::mousePress(item(0), Qt::LeftButton);
+    test::dragTo(*item(0), {30, 30});
+    EXPECT_TRUE(draggedWidths.isEmpty());
+    ASSERT_TRUE(test::waitUntil([this] { return !item(0)->lacksIcon(); }));
+    test::dragTo(*item(0), {31, 31});
+    EXPECT_EQ(draggedWidths, QList{1000});
+}
+
+TEST_F(ThumbnailStrip, ReadsAPictureAgainThatWasStillBeingCopied)
+{
+    QByteArray png;
+    QBuffer buffer(&png);
+    QImage(300, 200, QImage::Format_RGB888).save(&buffer, "PNG");
+    const test::CTemporaryFolder photos;
+    test::CClientSpy spy;
+    new CThumbnailLoader(&strip);
+    strip.append({photos.write("copy.png", png.first(60))});
+    ASSERT_TRUE(test::waitUntil([this] { return item(0)->isIconLoaded(); }));
+    const QSignalSpy pressed(&strip, &CThumbnailStrip::pressed);
+    QTest::mouseClick(item(0), Qt::LeftButton);
+    EXPECT_TRUE(pressed.isEmpty());
+
+    photos.write("copy.png", png);
+    EXPECT_TRUE(test::waitUntil([this] { return !item(0)->getIconimg().isNull(); }));
+    QTest::mouseClick(item(0), Qt::LeftButton);
+    EXPECT_EQ(pressed.size(), 1);
+}
+
 TEST_F(ThumbnailStrip, StepsOverOrdinaryPicturesOnTheDevelopPage)
 {
     strip.append({"a.jpg", "b.NEF", "c.jpg", "d.exr", "e.png"});
@@ -107,7 +165,9 @@ TEST_F(ThumbnailStrip, ScrollsByWheelAndByAHeldButton)
     QEnterEvent enter({9, 9}, {9, 9}, {9, 9});
     QApplication::sendEvent(&strip, &enter);
     auto* right = strip.findChild<QPushButton*>("m_pRightBtn");
+    const int before = bar.value();
     QTest::mousePress(right, Qt::LeftButton);
+    EXPECT_EQ(bar.value(), before + ActionLabel::kWidth) << "a short click is a step too";
     ASSERT_TRUE(test::waitUntil([&] { return !right->isEnabled(); }));
     EXPECT_EQ(bar.value(), bar.maximum());
     strip.scrollTo(*item(0));

@@ -11,6 +11,7 @@
 #include "ui/shell/flows/ResultHandler.h"
 #include "ui/shell/flows/SaveQuestion.h"
 #include "ui/shell/strip/ActionLabel.h"
+#include "ui/shell/strip/ThumbnailLoader.h"
 #include "ui/view/RenderViewWidget.h"
 
 #include <QDrag>
@@ -22,6 +23,10 @@ CPictureNavigator::CPictureNavigator(SShell& shell) : CShellPart(shell)
     connect(shell.strip, &CThumbnailStrip::dragStarted, this, [this](QDrag* drag) {
         if (m_shell.tab() == kTabCollage)
             drag->exec(Qt::MoveAction);
+    });
+    connect(shell.thumbnails, &CThumbnailLoader::iconLoaded, this, [this](const ActionLabel* item) {
+        if (item == m_shell.strip->current() && m_state.awaited == EAwaited::Import)
+            showStandIn(*item);
     });
 
     CSaveQuestion& question = *shell.saveQuestion;
@@ -37,6 +42,8 @@ CPictureNavigator::CPictureNavigator(SShell& shell) : CShellPart(shell)
 
 void CPictureNavigator::onChangeImage(ActionLabel* item)
 {
+    // For the drag into a collage that this press may begin.
+    m_shell.thumbnails->fetchIcon(item);
     if (!mayChangePicture() || m_shell.tab() == kTabCollage)
         return;
     if (m_shell.view->HDRIsVisible())
@@ -98,20 +105,27 @@ void CPictureNavigator::changImage(ActionLabel* item)
     }
     m_shell.strip->select(item);
     m_shell.workspace->showWaitMsg(EAwaited::Import);
-    showBackground(*item);
+    showBackground(item);
     import(item->path());
 }
 
-void CPictureNavigator::showBackground(const ActionLabel& item)
+void CPictureNavigator::showBackground(ActionLabel* item)
 {
+    m_shell.thumbnails->fetchIcon(item);
     m_shell.view->setNullImg(false);
     if (m_shell.tab() == kTabColorSplash) {
         m_shell.canvas->initCurShowImg();
-        m_shell.canvas->setMapChangeImage(item.getIconimg());
         m_shell.canvas->showWaitIcon();
-    } else {
-        m_shell.view->setCurrentBackgroundImg(item.sourceSize(), item.getIconimg());
     }
+    showStandIn(*item);
+}
+
+void CPictureNavigator::showStandIn(const ActionLabel& item)
+{
+    if (m_shell.tab() == kTabColorSplash)
+        m_shell.canvas->setMapChangeImage(item.getIconimg());
+    else
+        m_shell.view->setCurrentBackgroundImg(item.sourceSize(), item.getIconimg());
 }
 
 void CPictureNavigator::import(const QString& path)

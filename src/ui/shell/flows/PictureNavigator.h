@@ -23,6 +23,7 @@ private:
     bool mayChangePicture() const;
     void requestStep(CThumbnailStrip::EDirection direction);
     void step(CThumbnailStrip::EDirection direction);
-    void showBackground(const ActionLabel& item);
+    void showBackground(ActionLabel* item);
+    void showStandIn(const ActionLabel& item);
     void import(const QString& path);
 };

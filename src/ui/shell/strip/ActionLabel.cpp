@@ -75,7 +75,11 @@ void ActionLabel::forgetIcon()
 QImage ActionLabel::getIconimg() const
 {
     const QImage cached = thumbnail_cache::read(path());
-    return cached.isNull() ? m_icon : cached;
+    if (!cached.isNull() || !lacksIcon())
+        return cached.isNull() ? m_icon : cached;
+    QImage thumbnail = m_thumbnail.toImage();
+    thumbnail.setDevicePixelRatio(1);
+    return thumbnail;
 }
 
 void ActionLabel::updateBackground(bool normal)
@@ -105,7 +109,7 @@ void ActionLabel::paintEvent(QPaintEvent*)
 
 void ActionLabel::mousePressEvent(QMouseEvent* event)
 {
-    if (event->button() != Qt::LeftButton || m_icon.isNull())
+    if (event->button() != Qt::LeftButton || !m_bIconLoaded || m_thumbnail.isNull())
         return;
     m_bDragArmed = true;
     emit pressClicked();
@@ -118,7 +122,8 @@ void ActionLabel::mouseDoubleClickEvent(QMouseEvent*)
 
 void ActionLabel::mouseMoveEvent(QMouseEvent* event)
 {
-    if (!(event->buttons() & Qt::LeftButton) || !std::exchange(m_bDragArmed, false))
+    // A dropped icon is on its way since the press, and the drag begins when it is here.
+    if (!(event->buttons() & Qt::LeftButton) || lacksIcon() || !std::exchange(m_bDragArmed, false))
         return;
     auto* data = new QMimeData;
     data->setImageData(getIconimg());

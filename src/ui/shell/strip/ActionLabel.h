@@ -27,12 +27,16 @@ public:
     QString getFormat() const;
     bool isOrdinaryPicture() const { return m_bOrdinary; }
 
-    /// Takes the client's answer. A null icon is a failure, which is not asked for again.
+    /// Takes the client's answer. A null icon is a failure.
     void updateImg(const QImage& icon, QSize sourceSize);
+    /// Frees the icon, which is a hundred times larger than the thumbnail that the strip shows.
+    void dropIcon() { m_icon = {}; }
+    /// The thumbnail is there, and its icon has been dropped.
+    bool lacksIcon() const { return m_bIconLoaded && !m_thumbnail.isNull() && m_icon.isNull(); }
     /// For when the file has changed. The old thumbnail stays in view until the next answer, but cannot be used.
     void forgetIcon();
     bool isIconLoaded() const { return m_bIconLoaded; }
-    /// The cached thumbnail if there is one, else the icon.
+    /// The cached thumbnail if there is one, else the icon, or the small thumbnail where that has been dropped.
     QImage getIconimg() const;
 
     /// False gives the look of a selected item.

@@ -9,6 +9,7 @@
 namespace {
 
 constexpr int kPaceMs = 50;
+constexpr int kRetryMs = 1000;
 constexpr int kIconSide = 1000;
 constexpr int kFirstIconId = 1000;
 constexpr int kLastIconId = 10999;
@@ -16,11 +17,19 @@ constexpr int kStripfulsPerPass = 2;
 
 } // namespace
 
+bool CThumbnailLoader::SRequest::isOutdated() const
+{
+    const QFileInfo file(item->path());
+    return file.metadataChangeTime() != changed || file.size() != size;
+}
+
 CThumbnailLoader::CThumbnailLoader(CThumbnailStrip* strip)
     : QObject(strip), m_pStrip(strip), m_iNextIconId(kFirstIconId)
 {
     m_iconTimer.setInterval(kPaceMs);
     connect(&m_iconTimer, &QTimer::timeout, this, &CThumbnailLoader::iconTimerLoop);
+    m_retryTimer.setInterval(kRetryMs);
+    connect(&m_retryTimer, &QTimer::timeout, this, &CThumbnailLoader::retryUnreadable);
     connect(strip, &CThumbnailStrip::viewChanged, this, &CThumbnailLoader::onScroolBarChange);
     connect(g_pClient, &ZOR::CIPClient::updateIcon, this, &CThumbnailLoader::onIPClientUpdateIcon);
 }
@@ -42,19 +51,34 @@ void CThumbnailLoader::reload(const QString& path)
             continue;
         item->forgetIcon();
         // An answer that is on its way may still show the old file.
-        m_requests.removeIf([item](const auto& request) { return request.value() == item; });
+        m_requests.removeIf([item](const auto& request) { return request.value().item == item; });
         m_listIconQueue.prepend(item);
     }
     if (!m_bPaused)
         m_iconTimer.start();
 }
 
+void CThumbnailLoader::fetchIcon(ActionLabel* item)
+{
+    if (!item->lacksIcon())
+        return;
+    m_pFetched = item;
+    if (!m_bPaused) {
+        m_iconTimer.start();
+        iconTimerLoop();
+    }
+}
+
+int CThumbnailLoader::quota() const
+{
+    return kStripfulsPerPass * (m_pStrip->width() / ActionLabel::kWidth);
+}
+
 void CThumbnailLoader::onScroolBarChange()
 {
-    const int quota = kStripfulsPerPass * (m_pStrip->width() / ActionLabel::kWidth);
     m_listIconQueue.clear();
     for (ActionLabel* item : m_pStrip->shownItemsFromView()) {
-        if (!item->isIconLoaded() && m_listIconQueue.size() < quota)
+        if (!item->isIconLoaded() && m_listIconQueue.size() < quota())
             m_listIconQueue << item;
     }
     if (!m_bPaused && !m_iconTimer.isActive())
@@ -72,23 +96,65 @@ void CThumbnailLoader::iconTimerLoop()
     }
     const int id = m_iNextIconId;
     m_iNextIconId = id == kLastIconId ? kFirstIconId : id + 1;
-    m_requests.insert(id, item);
+    const QFileInfo file(item->path());
+    m_requests.insert(id, {item, file.metadataChangeTime(), file.size()});
     g_pClient->importIcon(item->path(), kIconSide, kIconSide, id, false, ZOR::kPageBrowse);
 }
 
 ActionLabel* CThumbnailLoader::takeNextWanted()
 {
+    const QPointer<ActionLabel> fetched = std::exchange(m_pFetched, nullptr);
+    if (fetched && fetched->lacksIcon() && !isRequested(fetched))
+        return fetched;
     while (!m_listIconQueue.isEmpty()) {
         const QPointer<ActionLabel> item = m_listIconQueue.takeFirst();
-        if (item && !item->isIconLoaded() && !m_requests.values().contains(item))
+        if (item && !item->isIconLoaded() && !isRequested(item))
             return item;
     }
     return nullptr;
 }
 
+bool CThumbnailLoader::isRequested(const ActionLabel* item) const
+{
+    return std::ranges::any_of(m_requests, [item](const SRequest& request) { return request.item == item; });
+}
+
 void CThumbnailLoader::onIPClientUpdateIcon(int cmdId, const QImage& image, int error, int sourceWidth,
                                             int sourceHeight)
 {
-    if (const QPointer<ActionLabel> item = m_requests.take(cmdId))
-        item->updateImg(error >= 0 ? image : QImage(), {sourceWidth, sourceHeight});
+    const SRequest request = m_requests.take(cmdId);
+    ActionLabel* item = request.item;
+    if (!item)
+        return;
+    const bool failed = error < 0 || image.isNull();
+    // A thumbnail outlives a file that is gone when its icon is fetched again.
+    if (failed && item->lacksIcon())
+        return;
+    item->updateImg(failed ? QImage() : image, {sourceWidth, sourceHeight});
+    if (failed) {
+        m_unreadable << request;
+        m_retryTimer.start();
+    } else {
+        emit iconLoaded(item);
+        dropFarIcons();
+    }
+}
+
+void CThumbnailLoader::dropFarIcons()
+{
+    const QList<ActionLabel*> shown = m_pStrip->shownItemsFromView();
+    for (qsizetype index = quota(); index < shown.size(); ++index)
+        shown[index]->dropIcon();
+}
+
+void CThumbnailLoader::retryUnreadable()
+{
+    for (const SRequest& request : std::exchange(m_unreadable, {})) {
+        if (request.item && request.isOutdated())
+            reload(request.item->path());
+        else if (request.item)
+            m_unreadable << request;
+    }
+    if (m_unreadable.isEmpty())
+        m_retryTimer.stop();
 }
