@@ -7,6 +7,8 @@
 #include "ui/adjust/EffectThumnail.h"
 #include "ui/shell/commands/Commands.h"
 #include "ui/shell/commands/ZoomSlider.h"
+#include "ui/shell/strip/ActionLabel.h"
+#include "ui/shell/strip/ThumbnailStrip.h"
 #include "ui/view/RenderViewWidget.h"
 
 using enum ECommand;
@@ -125,6 +127,70 @@ TEST_F(ControlsJourney, ADialogEndsTheDragThatItInterrupts)
             EXPECT_TRUE(state() == before);
         }
     }
+}
+
+TEST_F(ControlsJourney, AFocusedSliderKeepsTheArrowKeysOnEveryPage)
+{
+    for (const char* name : {"a.dng", "b.dng"})
+        folder.write(name, test::dngOf(test::photoLike(480, 320)));
+    open({folder.path("a.dng"), folder.path("b.dng")});
+    const std::tuple<EToolTab, QString, QString> sliders[]{
+        {kTabQuickAdjust, "titleButton3", "brightnessSlider"},
+        {kTabFineAdjust, {}, "brightnessSlider"},
+        {kTabEffects, "vignetPushButton", "vignetEffectSlider"},
+        {kTabColorSplash, {}, "diameterSlider"},
+        {kTabDevelop, "basicAdjustBtn", "brightnessSlider"},
+        {kTabDevelop, "BalancerRadioButton", "ltbStrenthSlider"},
+    };
+    for (const auto& [tab, title, name] : sliders) {
+        SCOPED_TRACE(testing::Message() << tab << ' ' << qPrintable(name));
+        if (tab == kTabDevelop && shell().tab() != tab) {
+            dialogs.expectSaveQuestion(EAnswer::No);
+            switchTo(tab);
+            clickThumbnail(0);
+        } else if (shell().tab() != tab) {
+            dialogs.expectApplyQuestion(EAnswer::No);
+            switchTo(tab);
+        }
+        if (!title.isEmpty())
+            unfold(title);
+        QSlider& focused = slider(name);
+        QTest::mouseClick(&focused, Qt::LeftButton, {}, panel::handleRect(focused).center());
+        settle();
+        const int before = focused.value();
+        for (int times = 0; times < 3; ++times)
+            press(Qt::Key_Right);
+        press(Qt::Key_Left);
+        EXPECT_EQ(focused.value(), before + 2);
+        EXPECT_EQ(shell().strip->current()->position(), 1);
+    }
+}
+
+TEST_F(ControlsJourney, TheArrowKeysStepThroughTheStripUnlessTheUserChoseAControl)
+{
+    open({picture("a.png", test::photoLike(480, 320)), picture("b.png", test::photoLike(480, 320))});
+    unfold("titleButton3");
+    const auto stepsWith = [this](const QKeySequence& key) {
+        const int before = shell().strip->current()->position();
+        if (window->isMainWindowModified())
+            dialogs.expectSaveQuestion(EAnswer::No);
+        press(key);
+        return shell().strip->current()->position() != before;
+    };
+    test::dragSlider(panel(), "brightnessSlider", 20);
+    EXPECT_TRUE(stepsWith(Qt::Key_Right));
+
+    unfold("titleButton3");
+    QSlider& brightness = slider("brightnessSlider");
+    QTest::mouseClick(&brightness, Qt::LeftButton, {}, panel::handleRect(brightness).center());
+    exported();
+    press(Qt::Key_Right);
+    EXPECT_EQ(brightness.value(), 1);
+    // A slider that is folded away must not pass its focus on to another.
+    unfold("titleButton4");
+    EXPECT_TRUE(stepsWith(Qt::Key_Left));
+    switchTo(kTabColorSplash);
+    EXPECT_TRUE(stepsWith(Qt::Key_Right));
 }
 
 TEST_F(ControlsJourney, ACommandComesAfterTheDragThatItInterrupts)

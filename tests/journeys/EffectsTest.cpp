@@ -1,5 +1,7 @@
 #include "Journey.h"
 #include "ui/adjust/EffectThumnail.h"
+#include "ui/shell/strip/ActionLabel.h"
+#include "ui/shell/strip/ThumbnailStrip.h"
 #include "ui/view/RenderViewWidget.h"
 
 #include <opencv2/imgproc.hpp>
@@ -127,6 +129,32 @@ TEST_F(EffectsJourney, TheStrengthStaysWithItsEffectAndItsSliderWithItsPage)
     dialogs.expectApplyQuestion(EAnswer::No);
     switchTo(kTabTiltShift);
     EXPECT_FALSE(blend.isVisible());
+}
+
+TEST_F(EffectsJourney, TheStrengthSliderKeepsItsKeysAndComesBackAfterAWait)
+{
+    open({picture("a.png", original), picture("b.png", original)});
+    switchTo(kTabEffects);
+    test::enterWithPointer(*shell().view);
+    pickEffect(kMiniOven);
+    auto& blend = test::child<QSlider>(*shell().view, "m_pFXBlendSlider");
+    ASSERT_TRUE(blend.isVisible());
+    QTest::mouseClick(&blend, Qt::LeftButton, {}, panel::handleRect(blend).center());
+    press(Qt::Key_Left);
+    press(Qt::Key_Left);
+    EXPECT_EQ(blend.value(), 98);
+
+    press(QKeySequence::Undo);
+    EXPECT_FALSE(blend.isVisible());
+    press(QKeySequence::Redo);
+    EXPECT_TRUE(blend.isVisible());
+
+    // Without the pointer the slider is gone, and its keys are the window's again.
+    QTest::mouseClick(&blend, Qt::LeftButton, {}, panel::handleRect(blend).center());
+    test::leaveWithPointer(*shell().view);
+    dialogs.expectSaveQuestion(EAnswer::No);
+    press(Qt::Key_Right);
+    EXPECT_EQ(shell().strip->current()->position(), 2);
 }
 
 TEST_F(EffectsJourney, ZoomedPreviewIsThatAreaOfTheExport)

@@ -2,6 +2,7 @@
 
 #include "ui/adjust/PanelWidgets.h"
 #include "ui/common/Resources.h"
+#include "ui/common/Slider.h"
 
 #include <QBoxLayout>
 #include <QKeyEvent>
@@ -10,7 +11,6 @@
 #include <QMouseEvent>
 #include <QRegularExpressionValidator>
 #include <QScopedValueRollback>
-#include <QSlider>
 
 namespace {
 
@@ -43,6 +43,14 @@ public:
     }
 };
 
+bool isFocusByTab(const QEvent& event)
+{
+    if (event.type() != QEvent::FocusIn)
+        return false;
+    const Qt::FocusReason reason = static_cast<const QFocusEvent&>(event).reason();
+    return reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason;
+}
+
 bool isLeftButton(const QEvent* event)
 {
     return static_cast<const QMouseEvent*>(event)->button() == Qt::LeftButton;
@@ -68,7 +76,7 @@ CSliderRow::CSliderRow(const SControlSpec& spec, const SPanelRow& placement, con
 void CSliderRow::createControls(const SControlSpec& spec, const SPanelRow& placement)
 {
     const QString name = spec.name;
-    m_pSlider = panel::named<QSlider>(placement.slider ? placement.slider : name + "Slider", this);
+    m_pSlider = panel::named<CSlider>(placement.slider ? placement.slider : name + "Slider", this);
     m_pSlider->setOrientation(Qt::Horizontal);
     m_pSlider->setRange(m_scale.minimum, m_scale.maximum);
     m_pSlider->setPageStep(m_scale.pageStep);
@@ -160,8 +168,10 @@ void CSliderRow::onSliderValueChanged()
     setNumLabel();
     if (cause != ECause::Typing || !m_keepsTypedText)
         setEditingText();
-    if (cause == ECause::User && m_pEdit->isVisible())
+    if (cause == ECause::User && m_pEdit->isVisible()) {
         m_pEdit->setFocus(Qt::OtherFocusReason);
+        m_bFocusedByDrag = true;
+    }
     if (cause != ECause::Program)
         emit moved();
 }
@@ -206,6 +216,11 @@ void CSliderRow::mendUnfinishedText()
     }
 }
 
+void CSliderRow::hideEvent(QHideEvent* event)
+{
+    dropFocusOf(*this, *event);
+}
+
 bool CSliderRow::eventFilter(QObject* watched, QEvent* event)
 {
     if (watched == m_pSlider)
@@ -236,7 +251,10 @@ bool CSliderRow::filterSliderEvent(QEvent* event)
     // A key has no release to wait for, so its value counts as typed.
     if (event->type() == QEvent::KeyPress && !m_pSlider->isSliderDown()) {
         const int before = value();
-        m_pSlider->event(event);
+        {
+            const QScopedValueRollback cause(m_cause, ECause::Key);
+            m_pSlider->event(event);
+        }
         if (value() != before)
             emit typed();
         return true;
@@ -252,13 +270,19 @@ bool CSliderRow::filterEditEvent(QEvent* event)
 {
     if (event->type() == QEvent::FocusOut)
         mendUnfinishedText();
-    // A drag leaves the focus in the box, which would keep the window's Undo, Redo and Compare keys for itself.
-    if (event->type() == QEvent::ShortcutOverride && !m_bTextChanged) {
-        const auto* key = static_cast<QKeyEvent*>(event);
-        return key->matches(QKeySequence::Undo) || key->matches(QKeySequence::Redo) ||
-               key->keyCombination() == (Qt::ShiftModifier | Qt::Key_C);
-    }
-    return false;
+    if (event->type() == QEvent::MouseButtonPress || isFocusByTab(*event))
+        m_bFocusedByDrag = false;
+    return event->type() == QEvent::ShortcutOverride && leavesToWindow(*static_cast<QKeyEvent*>(event));
+}
+
+// A drag leaves the focus in the box, which would keep the window's keys for itself.
+bool CSliderRow::leavesToWindow(const QKeyEvent& key) const
+{
+    if (m_bTextChanged)
+        return false;
+    const bool steps = key.matches(QKeySequence::MoveToPreviousChar) || key.matches(QKeySequence::MoveToNextChar);
+    return (m_bFocusedByDrag && steps) || key.matches(QKeySequence::Undo) || key.matches(QKeySequence::Redo) ||
+           key.keyCombination() == (Qt::ShiftModifier | Qt::Key_C);
 }
 
 bool CSliderRow::jumpTo(const QMouseEvent& event)

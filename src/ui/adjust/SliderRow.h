@@ -4,6 +4,7 @@
 
 #include <QWidget>
 
+class QKeyEvent;
 class QLabel;
 class QLineEdit;
 class QMouseEvent;
@@ -12,7 +13,8 @@ class QSlider;
 /// One adjustable value: a caption and an edit box above a slider. It keeps the two in step and tells
 /// what the user did; sending and recording are its group's work. GUI thread only.
 ///
-/// A press far from the handle moves the handle there, and the wheel scrolls the panel, never the value.
+/// A press far from the handle moves the handle there, and the wheel scrolls the panel, never the value. The slider
+/// keeps the keys that the user gives it; a drag leaves the focus in the box, ready for a number.
 class CSliderRow : public QWidget
 {
     Q_OBJECT
@@ -45,11 +47,13 @@ signals:
     void typed();
 
 protected:
+    void hideEvent(QHideEvent* event) override;
     bool eventFilter(QObject* watched, QEvent* event) override;
 
 private:
     enum class ECause {
         User,
+        Key,
         Typing,
         Program,
     };
@@ -60,6 +64,7 @@ private:
 
     bool filterSliderEvent(QEvent* event);
     bool filterEditEvent(QEvent* event);
+    bool leavesToWindow(const QKeyEvent& key) const;
     bool jumpTo(const QMouseEvent& event);
     void onSliderValueChanged();
     void setNumLabel();
@@ -77,4 +82,6 @@ private:
     ECause m_cause = ECause::User;
     bool m_keepsTypedText = true;
     bool m_bTextChanged = false;
+    /// The box has the focus from a drag of the slider, and the user has not turned to the box itself.
+    bool m_bFocusedByDrag = false;
 };

@@ -14,6 +14,7 @@
 #include "ui/shell/strip/ThumbnailStrip.h"
 #include "ui/view/RenderViewWidget.h"
 
+#include <QAbstractSlider>
 #include <QLabel>
 #include <QPushButton>
 
@@ -38,6 +39,10 @@ void CWorkspace::initToolBar()
 
 void CWorkspace::showWaitMsg(EAwaited awaited)
 {
+    if (awaited == EAwaited::Import)
+        m_pFocusedSlider = nullptr;
+    else if (auto* slider = qobject_cast<QAbstractSlider*>(window()->focusWidget()))
+        m_pFocusedSlider = slider;
     m_state.awaited = awaited;
     m_shell.commands->toolBarDisabled(m_shell.tab(), steps());
     setMainWindowDisable(true);
@@ -65,6 +70,9 @@ void CWorkspace::endWait()
     m_shell.tabs->setEnabled(true);
     setMainWindowDisable(false);
     m_shell.strip->setEnabled(true);
+    const QPointer<QWidget> slider = std::exchange(m_pFocusedSlider, nullptr);
+    if (slider && slider->isVisible())
+        slider->setFocus();
 
     const EToolTab tab = m_shell.tab();
     showMask(!m_state.hasPicture && tab != kTabCollage);

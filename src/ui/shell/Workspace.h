@@ -3,7 +3,9 @@
 #include "ui/shell/ShellPart.h"
 #include "ui/shell/commands/Command.h"
 
+#include <QPointer>
 #include <QSize>
+#include <QWidget>
 
 class QPushButton;
 class Ui_MainWindow;
@@ -57,6 +59,8 @@ private:
 
     const Ui_MainWindow& m_form;
     QPushButton* m_pAdjustMask;
+    /// A wait disables the panel, and takes the focus from the slider that asked for it.
+    QPointer<QWidget> m_pFocusedSlider;
     QSize m_minimumSize;
     QSize m_maximumSize;
 };

@@ -1,11 +1,11 @@
 #include "ui/view/FXBlendWidget.h"
 
 #include "ui/common/Resources.h"
+#include "ui/common/Slider.h"
 
 #include <QBoxLayout>
 #include <QLabel>
 #include <QPainter>
-#include <QSlider>
 
 namespace {
 
@@ -17,7 +17,7 @@ QString percentText(int percent)
 } // namespace
 
 CFXBlendWidget::CFXBlendWidget(QWidget* parent)
-    : QWidget(parent), m_pFXBlendSlider(new QSlider(Qt::Horizontal, this)),
+    : QWidget(parent), m_pFXBlendSlider(new CSlider(Qt::Horizontal, this)),
       m_pFXBlendLabel(new QLabel(percentText(kFullStrength), this))
 {
     setObjectName("m_pFXBlendWidget");
@@ -52,6 +52,11 @@ int CFXBlendWidget::strength() const
 void CFXBlendWidget::setStrength(int percent)
 {
     m_pFXBlendSlider->setValue(percent);
+}
+
+void CFXBlendWidget::hideEvent(QHideEvent* event)
+{
+    dropFocusOf(*this, *event);
 }
 
 void CFXBlendWidget::paintEvent(QPaintEvent*)

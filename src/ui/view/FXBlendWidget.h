@@ -22,6 +22,7 @@ signals:
     void strengthChanged(int percent);
 
 protected:
+    void hideEvent(QHideEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
 
 private:

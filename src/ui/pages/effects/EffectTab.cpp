@@ -225,7 +225,8 @@ void CEffectTab::recordStrength()
     const auto restore = [this](std::optional<int> recorded) {
         return [this, recorded] {
             m_recordedStrength = recorded;
-            m_pStrength->slider()->setValue(recorded.value_or(0));
+            m_pStrength->showValue(recorded.value_or(0));
+            onValueChange();
         };
     };
     m_history.add({restore(m_recordedStrength), restore(strength)});

@@ -5,11 +5,11 @@
 #include "ui/adjust/ThumbnailList.h"
 #include "ui/common/Resources.h"
 #include "ui/common/ShellHost.h"
+#include "ui/common/Slider.h"
 #include "ui/pages/quick/QuickEffects.h"
 
 #include <QBoxLayout>
 #include <QScrollArea>
-#include <QSlider>
 
 namespace {
 
@@ -19,7 +19,7 @@ constexpr int kNoEffectEntry = 1;
 
 CQuickEffectsSection::CQuickEffectsSection(const SAdjustContext& context, const SSection& section)
     : QObject(section.body), m_context(context), m_pList(new CThumbnailList("FX", section.body)),
-      m_pSlider(panel::named<QSlider>("FXSlider", section.body))
+      m_pSlider(panel::named<CSlider>("FXSlider", section.body))
 {
     initQuickFXIcons();
     m_pList->mirrorOn(m_pSlider);

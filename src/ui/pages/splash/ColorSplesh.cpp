@@ -2,12 +2,12 @@
 
 #include "ui/common/PictureButton.h"
 #include "ui/common/Resources.h"
+#include "ui/common/Slider.h"
 
 #include <QBoxLayout>
 #include <QButtonGroup>
 #include <QGridLayout>
 #include <QLabel>
-#include <QSlider>
 
 namespace {
 
@@ -163,7 +163,7 @@ QSlider* CColorSplesh::addSlider(QBoxLayout& column, const SSliderRow& row)
     title->setProperty("role", "caption");
     auto* number = new QLabel(this);
     number->setObjectName(numberName);
-    auto* slider = new QSlider(Qt::Horizontal, this);
+    auto* slider = new CSlider(Qt::Horizontal, this);
     slider->setObjectName(row.name);
     slider->setAccessibleName(row.title);
     slider->setRange(row.minimum, row.maximum);

@@ -88,6 +88,8 @@ void CPageHandOver::handOverCentre(EToolTab left, EToolTab entered)
             other->hide();
     }
     centre->show();
+    // The tab container has passed the focus on to the new panel's first slider, which would take the arrow keys.
+    centre->setFocus();
     centre->parentWidget()->layout()->activate();
     m_shell.view->resizeCanvase();
 }
