@@ -8,6 +8,6 @@ class QProcess;
 
 QProcess* startRenderServer(QObject* owner);
 
-/// These two tell the user when the server does not start.
+/// These two tell the user when the server does not start. The program starts neither.
 QProcess* startBatchServer(QObject* owner);
 QProcess* startIconServer(QObject* owner);

@@ -224,19 +224,6 @@ enum ECommandId : int {
     kCmdFirstHdrIcon = 1000, ///< Plus the index of the photo on the merge page.
 };
 
-/// What a pipelineInfo report is about.
-enum EInfoChannel : int {
-    kInfoMessage = 0,
-    kInfoImport = 1,
-    kInfoMerge = 2,
-    kInfoToneMapping = 3,
-    kInfoNoise = 4,
-    kInfoEnhance = 5,
-    kInfoAlignment = 9,
-    kInfoEffect = 10,       ///< An empty text: an effect, frame or blur has begun.
-    kInfoWhiteBalance = 10, ///< "temperature,tint" in slider units.
-};
-
 /// Values for the bDropIfBusy arguments. A droppable command that is still waiting gives way to a
 /// newer one of the same algorithm, and to nothing else, so the last value always arrives.
 constexpr bool kDroppable = true;

@@ -1,7 +1,7 @@
 #pragma once
 
 // What a file name, or several joined by ";", says about the picture. Case does not matter, and a
-// suffix counts wherever it stands in the name.
+// suffix counts wherever it stands in the name. The program asks only the last one.
 
 class QString;
 

@@ -151,7 +151,7 @@ signals:
     void updateIcon(int iCmdId, const QImage& img, int iErr, int iSrcWidth, int iSrcHeight);
     void updateHDRIcon(int iCmdId, const QImage& img, int iErr, int iSrcWidth, int iSrcHeight);
     void saveOK(int eToolPage, int eNextToolPage, int iCmdId, bool bOK);
-    /// Progress or a report; iCode is an EInfoChannel.
+    /// Progress or a report; iCode is an ELogChannel.
     void pipelineInfo(int iCmdId, int iCode, const QString& sMsg);
     void updateSpliceImg(int iCmdId, const QImage& img);
     void applyPipelineFinished(int eToolPage, int nextToolPage, int iCmdId, bool bOK);

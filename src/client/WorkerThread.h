@@ -37,7 +37,7 @@ protected:
     virtual void serve() = 0;
 
     /// Whether a message of the engine goes out through log().
-    virtual bool forwards(int channel) const { return channel != kInfoMessage; }
+    virtual bool forwards(int channel) const { return channel != kMessageChannel; }
 
     /// Names the request that is being served, for log() and for newResult().
     void setCurrentRequest(E_TOOL_PAGE page, int iCmdId);

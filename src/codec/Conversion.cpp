@@ -121,12 +121,11 @@ void replaceNonFinite(cv::Mat samples)
 std::vector<uint16_t> srgbCurve()
 {
     constexpr int kLevels = 65536;
+    // Slightly below the standard's, and kept there: files developed before and after are the same.
+    constexpr double kToe = 0.00304;
     std::vector<uint16_t> curve(kLevels);
-    for (int level = 0; level < kLevels; ++level) {
-        const double linear = double(level) / kLevels;
-        const double encoded = linear <= 0.00304 ? 12.92 * linear : 1.055 * std::pow(linear, 1 / 2.4) - 0.055;
-        curve[level] = uint16_t(encoded * kLevels);
-    }
+    for (int level = 0; level < kLevels; ++level)
+        curve[level] = uint16_t(pixel::linearToSrgb(double(level) / kLevels, kToe) * kLevels);
     return curve;
 }
 

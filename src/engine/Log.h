@@ -18,7 +18,8 @@ enum class ELogMessageLevel { Information = 1, Warning = 2, Error = 3 };
 /// The least important messages that a log lets pass.
 enum class ELoggingLevel { Errors = 1, Warnings = 2, Everything = 3 };
 
-/// Ordinary messages use channel 0. On any other channel the text is a percentage of that kind of work.
+/// What a message is about; the client hands most of them on to the window. Ordinary messages use channel 0. On the
+/// others the text is a percentage of that kind of work, unless it says otherwise here.
 enum ELogChannel : int {
     kMessageChannel = 0,
     kImportChannel = 1,
@@ -27,7 +28,8 @@ enum ELogChannel : int {
     kNoiseChannel = 4,
     kEnhanceChannel = 5,
     kAlignmentChannel = 9,
-    kCreativeChannel = 10,
+    kCreativeChannel = 10,     ///< An empty text: an effect, frame or blur has begun.
+    kWhiteBalanceChannel = 10, ///< "temperature,tint" in slider units.
 };
 
 class ILogListener

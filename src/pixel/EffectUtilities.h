@@ -2,7 +2,7 @@
 
 #include "pixel/Image.h"
 
-/// Small picture and table functions of the effect library.
+/// Small picture and table functions of the effect library. No effect uses them.
 namespace pixel {
 
 /// A copy of an 8-bit BGR picture, turned clockwise by quarter turns and then mirrored left to right if asked.

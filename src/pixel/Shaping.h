@@ -12,9 +12,10 @@ inline double srgbToLinear(double value)
     return value < 0.04045 ? value / 12.92 : std::pow((value + 0.055) / 1.055, 2.4);
 }
 
-inline double linearToSrgb(double value)
+/// `toe` is where the straight part below ends.
+inline double linearToSrgb(double value, double toe = 0.0031308)
 {
-    return value < 0.0031308 ? 12.92 * value : 1.055 * std::pow(value, 1 / 2.4) - 0.055;
+    return value < toe ? 12.92 * value : 1.055 * std::pow(value, 1 / 2.4) - 0.055;
 }
 
 /// A 16-bit sample in 8 bits. It truncates, so only 65535 gives 255.

@@ -1,5 +1,6 @@
 #include "ClientFixture.h"
 
+#include "engine/Log.h"
 #include "engine/image/ExifInfo.h"
 #include "support/Wait.h"
 #include "support/codec/PictureFiles.h"
@@ -55,7 +56,7 @@ TEST_F(Import, FollowsARunningMergeWithoutWaitingForItAndKeepsNothingOfIt)
     // The first report of the merge comes before its result, however fast it is.
     QObject firstReport;
     QObject::connect(&*client, &CIPClient::pipelineInfo, &firstReport, [&](int, int channel) {
-        if (channel != kInfoMerge)
+        if (channel != kMergeChannel)
             return;
         client->disconnect(&firstReport);
         startImport(kPageHdr, path);

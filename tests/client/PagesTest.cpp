@@ -250,7 +250,7 @@ TEST_F(Pages, ReportTheWhiteBalanceOnceAndRenderNothing)
     EXPECT_EQ(previews.first().cmdId, kCmdEffect);
     ASSERT_EQ(infos.size(), 1);
     EXPECT_EQ(infos[0].cmdId, kCmdAdjust);
-    EXPECT_EQ(infos[0].channel, kInfoWhiteBalance);
+    EXPECT_EQ(infos[0].channel, kWhiteBalanceChannel);
     EXPECT_GT(infos[0].text.section(',', 0, 0).toInt(), 5000);
     EXPECT_NEAR(infos[0].text.section(',', 1).toInt(), 550, 150);
 }

@@ -1,5 +1,6 @@
 #include "ClientFixture.h"
 
+#include "engine/Log.h"
 #include "support/Wait.h"
 #include "support/codec/PictureFiles.h"
 
@@ -24,7 +25,7 @@ TEST_F(ToneMapping, SavesSharesAndAppliesTheLastValueAtTheMergedSize)
 {
     const QString brackets = writeBrackets(320, 64);
     ASSERT_EQ(import(kPageHdr, brackets).size(), QSize(1500, 300));
-    EXPECT_TRUE(std::ranges::count(infos, int{kInfoMerge}, &SInfo::channel));
+    EXPECT_TRUE(std::ranges::count(infos, int{kMergeChannel}, &SInfo::channel));
     const cv::Mat balanced = saved(kPageHdr);
 
     ToneValues block = kDefaultToneValues;
@@ -75,7 +76,7 @@ TEST_F(ToneMapping, ARawFileReturnsExactlyToItsDevelopedPicture)
     infos.clear();
     client->applyPipeline(kPageDevelop, kPageBrowse, kCmdApply);
     ASSERT_EQ(infos.size(), 1);
-    EXPECT_EQ(infos[0].channel, kInfoToneMapping);
+    EXPECT_EQ(infos[0].channel, kToneMappingChannel);
 }
 
 TEST_F(ToneMapping, AReducedCopyIsSmoothedInProportionToTheExport)

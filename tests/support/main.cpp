@@ -1,8 +1,8 @@
 #include "support/Sandbox.h"
+#include "support/VisibleThreads.h"
 
 #include <QApplication>
 #include <gtest/gtest.h>
-#include <opencv2/core/utility.hpp>
 
 #include <optional>
 
@@ -24,8 +24,7 @@ int main(int argc, char** argv)
         return RUN_ALL_TESTS();
 
 #ifdef __SANITIZE_THREAD__
-    // The sanitizer cannot see how OpenCV's thread pool synchronises.
-    cv::setNumThreads(0);
+    test::useVisibleThreads();
 #endif
     test::enterStage();
     const test::CTemporaryHome home;

@@ -71,7 +71,7 @@ void CCommitFlow::advance()
         render();
         // No job will report its progress, and the view shows its wait from this report on.
         if (!m_commit->save)
-            emit m_context.client.pipelineInfo(kCmdApply, kInfoToneMapping, QString());
+            emit m_context.client.pipelineInfo(kCmdApply, kToneMappingChannel, QString());
     }
 }
 

@@ -139,7 +139,7 @@ CAdjustThread::StepOutcome CAdjustThread::whiteBalanceStep(const SOperateParam&)
     if (!isSmall()) {
         const auto& estimate = engine().object<CAlgorithmAutoWhiteBalance>(kWhiteBalanceNode);
         report(QStringLiteral("%1,%2").arg(estimate.m_iTempValue).arg(estimate.m_iTintValue),
-               static_cast<int>(ELogMessageLevel::Information), kInfoWhiteBalance);
+               static_cast<int>(ELogMessageLevel::Information), kWhiteBalanceChannel);
     }
     return {};
 }

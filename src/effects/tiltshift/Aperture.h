@@ -6,7 +6,8 @@
 #include <memory>
 
 /// A second tilt-shift, which blurs with the shape of a lens aperture. Every `dst` and `mask` is 8-bit and of the
-/// pyramid's size; the picture is sharp up to the distance `inner` and fully blurred from `outer`.
+/// pyramid's size; the picture is sharp up to the distance `inner` and fully blurred from `outer`. No page
+/// offers it.
 namespace effects {
 
 /// An 8-bit BGR picture, and copies blurred with a quarter, half and all of the radius.

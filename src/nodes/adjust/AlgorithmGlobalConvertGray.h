@@ -5,6 +5,7 @@
 namespace ZOR {
 
 /// Turns a colour picture grey and keeps its three channels; any other is handed on unchanged.
+/// No shipped project uses it.
 class CAlgorithmGlobalConvertGray : public CAlgorithmNode
 {
 public:

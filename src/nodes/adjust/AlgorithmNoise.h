@@ -5,6 +5,7 @@
 namespace ZOR {
 
 /// Reduces the noise of an 8-bit picture and keeps its edges. Without a strength the target just shares the source.
+/// No shipped project uses it.
 class CAlgorithmNoise : public CAlgorithmNode
 {
 public:

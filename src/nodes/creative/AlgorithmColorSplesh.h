@@ -7,8 +7,8 @@
 
 namespace ZOR {
 
-/// Keeps a colour and a grey copy of its source, and passes the source on. The colour-splash page paints by itself
-/// and does not use them.
+/// Keeps a colour and a grey copy of its source, and passes the source on. No shipped project uses it: the
+/// colour-splash page paints by itself.
 class CAlgorithmColorSplesh : public CAlgorithmNode
 {
 public:

@@ -5,6 +5,7 @@
 namespace ZOR {
 
 /// Reads a picture for a quick look: 8 bits, at its own size, without colour conversion and without EXIF.
+/// No shipped project uses it.
 class CPreviewImporter : public CImporterBase
 {
 public:

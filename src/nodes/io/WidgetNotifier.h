@@ -5,6 +5,7 @@
 namespace ZOR {
 
 /// Tells the engine's host that an entity has new content. What the flag means is up to the host.
+/// No shipped project uses it.
 class CWidgetNotifier : public CPipelineNode
 {
 public:

@@ -5,6 +5,7 @@
 
 /// A button that swaps its own style sheet, and a companion's, as the pointer enters and leaves.
 /// Every "image path" is a whole style sheet.
+/// No window of the program has one.
 class CCustomButton : public QPushButton
 {
     Q_OBJECT

@@ -5,6 +5,7 @@
 
 /// A label that swaps its own style sheet, and those of up to two companions, as the pointer enters and leaves.
 /// Every "image path" is a whole style sheet.
+/// No window of the program has one.
 class CCustomLabel : public QLabel
 {
     Q_OBJECT

@@ -5,6 +5,7 @@
 class QLabel;
 
 /// A title bar for a frameless window: dragging it moves the window, and a press on its right end closes it.
+/// No window of the program has one.
 class CTitleBar : public QWidget
 {
     Q_OBJECT

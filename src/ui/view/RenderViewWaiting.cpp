@@ -3,6 +3,7 @@
 #include "ui/view/RenderViewWidget.h"
 
 #include "client/ClientTypes.h"
+#include "engine/Log.h"
 #include "ui/common/ShellHost.h"
 #include "ui/view/MergePage.h"
 
@@ -63,7 +64,7 @@ void CRenderViewWidget::onWaitInfo(int iCmdId, int icode, const QString& sMsg)
 {
     const bool enhancing = iCmdId == ZOR::kCmdToneMapping && m_pHost->getAdjustCurrentTabIndex() == kTabQuickAdjust;
     m_iWaitCmdId = iCmdId;
-    m_iWaitCode = enhancing ? ZOR::kInfoEnhance : icode;
+    m_iWaitCode = enhancing ? ZOR::kEnhanceChannel : icode;
     m_sWaitMsg = sMsg;
 
     if (iCmdId == ZOR::kCmdAdjust)
@@ -89,29 +90,29 @@ void CRenderViewWidget::reportWhiteBalance(const QString& text)
 
 QString CRenderViewWidget::waitText() const
 {
-    switch (m_save.isActive() && !m_wait.isActive() ? ZOR::kInfoMessage : m_iWaitCode) {
-    case ZOR::kInfoMessage:
+    switch (m_save.isActive() && !m_wait.isActive() ? ZOR::kMessageChannel : m_iWaitCode) {
+    case ZOR::kMessageChannel:
         return tr("Save and Rendering ...");
-    case ZOR::kInfoImport:
+    case ZOR::kImportChannel:
         return loadingText(m_sWaitMsg.toInt());
-    case ZOR::kInfoToneMapping:
+    case ZOR::kToneMappingChannel:
         if (m_iWaitCmdId == ZOR::kCmdPreview || m_iWaitCmdId == ZOR::kCmdApply)
             return tr("Render Image ...");
         [[fallthrough]];
-    case ZOR::kInfoMerge:
+    case ZOR::kMergeChannel:
     case kCodeToneMappingAgain:
         return tr("Tone Mapping ...");
-    case ZOR::kInfoNoise:
+    case ZOR::kNoiseChannel:
         return tr("Noise reducing ...");
-    case ZOR::kInfoEnhance:
+    case ZOR::kEnhanceChannel:
         return tr("Enhancing image ...");
     case kCodeSaving:
         return tr("Saving image ...");
     case kCodeWaiting:
         return tr("Please wait ...");
-    case ZOR::kInfoAlignment:
+    case ZOR::kAlignmentChannel:
         return tr("Align image ...");
-    case ZOR::kInfoEffect:
+    case ZOR::kCreativeChannel:
         return tr("Processing ...");
     default:
         return {};

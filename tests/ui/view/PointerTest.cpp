@@ -1,5 +1,6 @@
 #include "ViewTest.h"
 
+#include "engine/Log.h"
 #include "ui/view/MergePage.h"
 
 #include <QLabel>
@@ -85,7 +86,7 @@ TEST_F(Pointer, ColoursReachOnlyThePanelOfTheCurrentTab)
         host.tab = tab;
         QTest::mouseClick(&view, Qt::LeftButton, {}, {400, 300});
         QTest::mouseClick(&view, Qt::RightButton, {}, {400, 300});
-        emit spy.client.pipelineInfo(ZOR::kCmdAdjust, ZOR::kInfoWhiteBalance, "6500,550");
+        emit spy.client.pipelineInfo(ZOR::kCmdAdjust, ZOR::kWhiteBalanceChannel, "6500,550");
     }
     EXPECT_EQ(heard.join(", "), "quick pick, quick end, quick balance, raw pick, raw end, raw balance, "
                                 "hdr pick, hdr end, hdr balance");
@@ -147,7 +148,7 @@ TEST_F(Waiting, OnlyTwoIntegersAreAWhiteBalance)
 {
     QSignalSpy balanced(&view, &CRenderViewWidget::transPostMsg);
     for (const char* text : {"", "50", "50,", "a,b", "1,2,3", "6500,550"})
-        emit spy.client.pipelineInfo(ZOR::kCmdAdjust, ZOR::kInfoEffect, text);
+        emit spy.client.pipelineInfo(ZOR::kCmdAdjust, ZOR::kCreativeChannel, text);
     ASSERT_EQ(balanced.size(), 1);
     EXPECT_EQ(balanced[0], (QVariantList{6500, 550}));
 }
@@ -194,8 +195,8 @@ TEST_F(Waiting, MergeProgressGoesToTheMergePageWhileItIsShown)
 {
     auto* page = new testing::NiceMock<CMockMergePage>;
     view.setMergePage(page);
-    EXPECT_CALL(*page, setMsgAndProcessValue(QString("60"), ZOR::kInfoMerge));
-    emit spy.client.pipelineInfo(ZOR::kCmdMerge, ZOR::kInfoMerge, "30");
+    EXPECT_CALL(*page, setMsgAndProcessValue(QString("60"), ZOR::kMergeChannel));
+    emit spy.client.pipelineInfo(ZOR::kCmdMerge, ZOR::kMergeChannel, "30");
     view.hideMergeHDRPanel(false);
-    emit spy.client.pipelineInfo(ZOR::kCmdMerge, ZOR::kInfoMerge, "60");
+    emit spy.client.pipelineInfo(ZOR::kCmdMerge, ZOR::kMergeChannel, "60");
 }

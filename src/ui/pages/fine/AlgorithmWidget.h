@@ -5,7 +5,7 @@
 #include <QPolygon>
 
 /// The fine-adjustment page: the histogram and the six slider sections, which fold independently.
-/// It is disabled until it is opened for a picture. GUI thread only.
+/// It is disabled until it is opened for a picture. No button leads to it. GUI thread only.
 class CAlgorithmWidget : public CAdjustPanel
 {
     Q_OBJECT

@@ -1,6 +1,6 @@
 #include "ui/pages/hdr/MergeStartPanel.h"
 
-#include "client/ClientTypes.h"
+#include "engine/Log.h"
 #include "ui/adjust/PanelWidgets.h"
 #include "ui/common/PictureButton.h"
 #include "ui/common/Resources.h"
@@ -24,11 +24,11 @@ struct SStage
     int at(int percent) const { return start + percent * length / 100; }
 };
 
-constexpr SStage kReading{ZOR::kInfoImport, 0, 30};
+constexpr SStage kReading{ZOR::kImportChannel, 0, 30};
 constexpr std::array kLaterStages{
-    SStage{ZOR::kInfoAlignment, 30, 10},
-    SStage{ZOR::kInfoMerge, 40, 20},
-    SStage{ZOR::kInfoToneMapping, 60, 40},
+    SStage{ZOR::kAlignmentChannel, 30, 10},
+    SStage{ZOR::kMergeChannel, 40, 20},
+    SStage{ZOR::kToneMappingChannel, 60, 40},
 };
 constexpr int kFinishedChannel = 10;
 /// In place of a percentage.

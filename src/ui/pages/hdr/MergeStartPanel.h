@@ -21,7 +21,7 @@ public:
 
     /// Puts the controls away and shows an empty progress bar, or the other way round.
     void showMerging(bool merging);
-    /// Takes a worker's report for a merge of `photoCount` photos. `channel` is a ZOR::EInfoChannel, and each stage
+    /// Takes a worker's report for a merge of `photoCount` photos. `channel` is a ZOR::ELogChannel, and each stage
     /// of the merge has a stretch of the bar. The bar never moves back.
     void showProgress(int channel, int percent, int photoCount);
 

@@ -1,6 +1,7 @@
 #include "ui/shell/flows/ResultHandler.h"
 
 #include "client/IPClient.h"
+#include "engine/Log.h"
 #include "engine/image/ExifInfo.h"
 #include "nodes/hdr/AlgorithmMerge.h"
 #include "ui/common/PictureFormats.h"
@@ -50,9 +51,9 @@ CResultHandler::CResultHandler(SShell& shell) : CShellPart(shell)
 
 void CResultHandler::onPipelineInfo(int cmdId, int channel, const QString& text)
 {
-    if (channel == kInfoImport)
+    if (channel == kImportChannel)
         m_bUnaligned = false;
-    else if (cmdId == kCmdMerge && channel == kInfoAlignment && text.toInt() == kAlignmentIncomplete)
+    else if (cmdId == kCmdMerge && channel == kAlignmentChannel && text.toInt() == kAlignmentIncomplete)
         m_bUnaligned = true;
 }
 

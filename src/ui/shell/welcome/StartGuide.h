@@ -6,6 +6,7 @@ class QCheckBox;
 class QComboBox;
 
 /// The first-run guide. OK stores the JPEG quality and the precision; its check box is stored at every click.
+/// Nothing in the window opens it.
 class CStartGuide : public CFramelessDialog
 {
     Q_OBJECT

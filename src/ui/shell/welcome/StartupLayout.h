@@ -8,6 +8,7 @@ class QCheckBox;
 class QComboBox;
 
 /// The welcome dialog: open pictures, open a folder, choose the precision. Its owner reads the choice afterwards.
+/// Nothing in the window opens it.
 class CStartupLayout : public CFramelessDialog
 {
     Q_OBJECT
