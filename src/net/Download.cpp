@@ -2,8 +2,6 @@
 
 #include "net/Chunks.h"
 
-#include <QDeadlineTimer>
-
 namespace net {
 namespace {
 
@@ -13,13 +11,19 @@ std::string requestFor(const SUrl& url, bool isPacket)
            (isPacket ? "\r\nAccept-Encoding: gzip" : "") + "\r\nConnection: Close\r\n\r\n";
 }
 
-EHttpResult readBody(CHttpConnection& connection, std::optional<size_t> length, std::string& body,
-                     const SDownloadOptions& options)
+/// One step may take `limit`, as long as the whole request has its time left.
+QDeadlineTimer stepEnd(QDeadlineTimer requestEnd, std::chrono::milliseconds limit)
 {
-    const QDeadlineTimer budget(options.budget);
+    return std::min(requestEnd, QDeadlineTimer(limit));
+}
+
+EHttpResult readBody(CHttpConnection& connection, std::optional<size_t> length, std::string& body,
+                     const SDownloadOptions& options, QDeadlineTimer end)
+{
     unsigned reported = 0;
     for (std::string block;;) {
-        if (const EHttpResult result = connection.readSome(block, options.longestSilence); result != kHttpOk)
+        if (const EHttpResult result = connection.readSome(block, stepEnd(end, options.longestSilence));
+            result != kHttpOk)
             return result;
         if (block.empty())
             return length.value_or(body.size()) == body.size() ? kHttpOk : kHttpIncomplete;
@@ -32,14 +36,15 @@ EHttpResult readBody(CHttpConnection& connection, std::optional<size_t> length, 
             if (options.progress)
                 options.progress(percent);
         }
-        if (budget.hasExpired())
+        if (end.hasExpired())
             return kHttpBudgetSpent;
     }
 }
 
-EHttpResult readChunkedBody(CHttpConnection& connection, std::string& body, const SDownloadOptions& options)
+EHttpResult readChunkedBody(CHttpConnection& connection, std::string& body, const SDownloadOptions& options,
+                            QDeadlineTimer end)
 {
-    if (const EHttpResult result = readBody(connection, std::nullopt, body, options); result != kHttpOk)
+    if (const EHttpResult result = readBody(connection, std::nullopt, body, options, end); result != kHttpOk)
         return result;
     auto joined = joinChunks(body);
     if (!joined)
@@ -58,13 +63,13 @@ EHttpResult http_download(const std::string& url, std::string& body, const SDown
         return kHttpUnknownHost;
 
     CHttpConnection connection(options.cancel);
-    auto timeout = options.connectTimeout;
+    const QDeadlineTimer end(options.budget);
     std::string header;
-    EHttpResult result = connection.ConnectHttp(*parts, timeout);
+    EHttpResult result = connection.ConnectHttp(*parts, stepEnd(end, options.connectTimeout));
     if (result == kHttpOk)
-        result = connection.send(requestFor(*parts, options.isPacket), options.longestSilence);
+        result = connection.send(requestFor(*parts, options.isPacket), stepEnd(end, options.longestSilence));
     if (result == kHttpOk)
-        result = connection.readHeader(header, options.longestSilence);
+        result = connection.readHeader(header, stepEnd(end, options.longestSilence));
     if (result != kHttpOk)
         return result;
 
@@ -73,9 +78,9 @@ EHttpResult http_download(const std::string& url, std::string& body, const SDown
     if (!isWholeHeader(header))
         return kHttpIncomplete;
     if (const std::string coding = getTransferEncoding(header); !coding.empty())
-        return coding == "chunked" ? readChunkedBody(connection, body, options) : kHttpIncomplete;
+        return coding == "chunked" ? readChunkedBody(connection, body, options, end) : kHttpIncomplete;
     const auto length = getContentLength(header);
-    return length > options.largestBody ? kHttpIncomplete : readBody(connection, length, body, options);
+    return length > options.largestBody ? kHttpIncomplete : readBody(connection, length, body, options, end);
 }
 
 } // namespace net

@@ -8,11 +8,11 @@ namespace net {
 
 struct SDownloadOptions
 {
-    /// For all the waits for the body together.
-    CHttpConnection::Duration budget{};
-    CHttpConnection::Duration connectTimeout = std::chrono::seconds(2);
+    /// For the whole request, from the look-up of the host to the end of the body.
+    std::chrono::milliseconds budget{};
+    std::chrono::milliseconds connectTimeout = std::chrono::seconds(2);
     /// For any one wait.
-    CHttpConnection::Duration longestSilence = std::chrono::seconds(4);
+    std::chrono::milliseconds longestSilence = std::chrono::seconds(4);
     size_t largestBody = 1 << 20;
     bool isPacket = false;
     /// Gets the percentage whenever it has grown by two.

@@ -1,9 +1,13 @@
 #include "net/HttpConnection.h"
 
-#include <QDeadlineTimer>
+#include "platform/Peer.h"
+
 #include <QNetworkProxy>
 #include <QRegularExpression>
 #include <QTcpSocket>
+
+#include <future>
+#include <thread>
 
 namespace net {
 namespace {
@@ -11,11 +15,15 @@ namespace {
 constexpr size_t kLongestHeader = 64 * 1024;
 constexpr qint64 kBlockSize = 4096;
 /// How soon a wait notices a cancel.
-constexpr qint64 kWaitSliceMs = 100;
+constexpr std::chrono::milliseconds kWaitSlice(100);
 
-CHttpConnection::Duration timeLeft(const QDeadlineTimer& deadline)
+/// The system cannot break a look-up off, so it has a thread of its own that a cancelled request leaves behind.
+std::future<std::optional<quint32>> startLookUp(const std::string& host)
 {
-    return CHttpConnection::Duration(deadline.remainingTime());
+    std::packaged_task<std::optional<quint32>()> lookUp([host] { return platform::findHost(host); });
+    auto address = lookUp.get_future();
+    std::thread(std::move(lookUp)).detach();
+    return address;
 }
 
 QString capturedFrom(const std::string& header, const char* pattern)
@@ -34,62 +42,76 @@ CHttpConnection::CHttpConnection(const std::atomic<bool>* cancel)
 
 CHttpConnection::~CHttpConnection() = default;
 
-EHttpResult CHttpConnection::ConnectHttp(const SUrl& url, Duration& timeout)
-{
-    const QDeadlineTimer deadline(timeout);
-    m_socket->connectToHost(QString::fromStdString(url.host), url.port, QIODevice::ReadWrite,
-                            QAbstractSocket::IPv4Protocol);
-    if (m_socket->waitForConnected(int(timeout.count()))) {
-        timeout = timeLeft(deadline);
-        return kHttpOk;
-    }
-    switch (m_socket->error()) {
-    case QAbstractSocket::HostNotFoundError:
+EHttpResult CHttpConnection::ConnectHttp(const SUrl& url, QDeadlineTimer deadline)
+try {
+    auto lookUp = startLookUp(url.host);
+    const auto hasAnswer = [&](Duration patience) { return lookUp.wait_for(patience) == std::future_status::ready; };
+    if (const EHttpResult result = waitUntil(hasAnswer, deadline, kHttpConnectTimedOut); result != kHttpOk)
+        return result;
+    const auto address = lookUp.get();
+    if (!address)
         return kHttpUnknownHost;
-    case QAbstractSocket::SocketTimeoutError:
-        return kHttpConnectTimedOut;
-    case QAbstractSocket::SocketResourceError:
-        return kHttpNoSocket;
-    default:
-        return kHttpRefused;
-    }
+
+    const auto whyStop = [&] {
+        return m_cancel && *m_cancel ? kHttpCancelled : deadline.hasExpired() ? kHttpConnectTimedOut : kHttpOk;
+    };
+    const qintptr socket = platform::connectTo(*address, url.port, [&] { return whyStop() != kHttpOk; });
+    if (socket >= 0)
+        return m_socket->setSocketDescriptor(socket) ? kHttpOk : kHttpNoSocket;
+    return whyStop() != kHttpOk ? whyStop() : kHttpRefused;
+} catch (const std::system_error&) {
+    return kHttpNoSocket;
 }
 
-EHttpResult CHttpConnection::send(const std::string& request, Duration timeout)
+EHttpResult CHttpConnection::send(const std::string& request, QDeadlineTimer deadline)
 {
-    const QDeadlineTimer deadline(timeout);
     if (m_socket->state() != QAbstractSocket::ConnectedState ||
         m_socket->write(request.data(), std::ssize(request)) < 0)
         return kHttpNotSent;
-    while (m_socket->bytesToWrite() > 0) {
-        if (!m_socket->waitForBytesWritten(int(deadline.remainingTime())))
-            return kHttpNotSent;
-    }
-    return kHttpOk;
+    const auto isOver = [&](Duration patience) {
+        m_socket->waitForBytesWritten(int(patience.count()));
+        return m_socket->bytesToWrite() == 0 || m_socket->state() != QAbstractSocket::ConnectedState;
+    };
+    const EHttpResult result = waitUntil(isOver, deadline, kHttpNotSent);
+    return result == kHttpOk && m_socket->bytesToWrite() > 0 ? kHttpNotSent : result;
 }
 
-EHttpResult CHttpConnection::waitForData(Duration timeout)
+EHttpResult CHttpConnection::waitUntil(const std::function<bool(Duration)>& isOver, QDeadlineTimer deadline,
+                                       EHttpResult ifLate) const
 {
-    const QDeadlineTimer deadline(timeout);
     for (;;) {
         if (m_cancel && *m_cancel)
             return kHttpCancelled;
-        if (m_socket->bytesAvailable() > 0)
+        const Duration left(deadline.remainingTime());
+        if (isOver(deadline.isForever() ? kWaitSlice : std::min(left, kWaitSlice)))
             return kHttpOk;
-        if (m_socket->state() != QAbstractSocket::ConnectedState)
-            return m_socket->error() == QAbstractSocket::RemoteHostClosedError ? kHttpOk : kHttpReadFailed;
         if (deadline.hasExpired())
-            return kHttpSilent;
-        m_socket->waitForReadyRead(int(std::min(deadline.remainingTime(), kWaitSliceMs)));
+            return ifLate;
     }
 }
 
-EHttpResult CHttpConnection::readHeader(std::string& header, Duration timeout)
+EHttpResult CHttpConnection::waitForData(QDeadlineTimer deadline)
 {
-    const QDeadlineTimer deadline(timeout);
+    const auto hasNone = [this] {
+        return m_socket->bytesAvailable() == 0 && m_socket->state() == QAbstractSocket::ConnectedState;
+    };
+    const auto isOver = [&](Duration patience) {
+        if (hasNone())
+            m_socket->waitForReadyRead(int(patience.count()));
+        return !hasNone();
+    };
+    if (const EHttpResult result = waitUntil(isOver, deadline, kHttpSilent); result != kHttpOk)
+        return result;
+    return m_socket->bytesAvailable() > 0 || m_socket->error() == QAbstractSocket::RemoteHostClosedError
+               ? kHttpOk
+               : kHttpReadFailed;
+}
+
+EHttpResult CHttpConnection::readHeader(std::string& header, QDeadlineTimer deadline)
+{
     header.clear();
     while (!isWholeHeader(header)) {
-        if (const EHttpResult result = waitForData(timeLeft(deadline)); result != kHttpOk)
+        if (const EHttpResult result = waitForData(deadline); result != kHttpOk)
             return result;
         char byte = 0;
         if (m_socket->bytesAvailable() == 0 || !m_socket->getChar(&byte))
@@ -101,9 +123,9 @@ EHttpResult CHttpConnection::readHeader(std::string& header, Duration timeout)
     return kHttpOk;
 }
 
-EHttpResult CHttpConnection::readSome(std::string& bytes, Duration timeout)
+EHttpResult CHttpConnection::readSome(std::string& bytes, QDeadlineTimer deadline)
 {
-    const EHttpResult result = waitForData(timeout);
+    const EHttpResult result = waitForData(deadline);
     bytes = result == kHttpOk && m_socket->bytesAvailable() > 0 ? m_socket->read(kBlockSize).toStdString() : "";
     return result;
 }

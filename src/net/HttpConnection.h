@@ -2,8 +2,10 @@
 
 #include "net/Url.h"
 
+#include <QDeadlineTimer>
+
 #include <atomic>
-#include <chrono>
+#include <functional>
 #include <memory>
 
 class QTcpSocket;
@@ -27,30 +29,35 @@ enum EHttpResult : unsigned {
 };
 
 /// One blocking exchange of plain HTTP over IPv4. It belongs to the thread that made it and needs no event loop.
+/// Every step fails once its deadline has passed.
 class CHttpConnection
 {
 public:
-    using Duration = std::chrono::milliseconds;
-
-    /// Another thread may set `cancel` to end a wait for data.
+    /// Another thread may set `cancel` to end any wait.
     explicit CHttpConnection(const std::atomic<bool>* cancel = nullptr);
     ~CHttpConnection();
 
-    /// Lowers `timeout` by the time that it took.
-    EHttpResult ConnectHttp(const SUrl& url, Duration& timeout);
+    EHttpResult ConnectHttp(const SUrl& url, QDeadlineTimer deadline);
 
     /// Sends all of it, or fails.
-    EHttpResult send(const std::string& request, Duration timeout);
+    EHttpResult send(const std::string& request, QDeadlineTimer deadline);
 
     /// Reads up to the empty line that ends the reply's header, or until the server closes.
-    EHttpResult readHeader(std::string& header, Duration timeout);
+    EHttpResult readHeader(std::string& header, QDeadlineTimer deadline);
 
     /// Gives the next bytes of the body, and none once the server has closed.
-    EHttpResult readSome(std::string& bytes, Duration timeout);
+    EHttpResult readSome(std::string& bytes, QDeadlineTimer deadline);
 
 private:
+    using Duration = std::chrono::milliseconds;
+
+    /// Calls `isOver`, which waits for as long as it is told, until it says yes. It is told a short time, so that a
+    /// cancel is noticed.
+    EHttpResult waitUntil(const std::function<bool(Duration)>& isOver, QDeadlineTimer deadline,
+                          EHttpResult ifLate) const;
+
     /// Succeeds when there is something to read or the server has closed.
-    EHttpResult waitForData(Duration timeout);
+    EHttpResult waitForData(QDeadlineTimer deadline);
 
     std::unique_ptr<QTcpSocket> m_socket;
     const std::atomic<bool>* m_cancel;

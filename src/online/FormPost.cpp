@@ -67,6 +67,8 @@ bool perform(STransfer& transfer)
     set(CURLOPT_URL, transfer.post.address.toEncoded().constData());
     set(CURLOPT_MIMEPOST, form.get());
     set(CURLOPT_NOSIGNAL, 1L);
+    // Otherwise a broken-off transfer waits for the look-up of the host.
+    set(CURLOPT_QUICK_EXIT, 1L);
     set(CURLOPT_CONNECTTIMEOUT, seconds);
     set(CURLOPT_LOW_SPEED_LIMIT, 1L);
     set(CURLOPT_LOW_SPEED_TIME, seconds);

@@ -11,16 +11,17 @@ void CHttpModel::initServerFromURL(const std::string& url)
 
 bool CHttpModel::start(Duration& timeout)
 {
-    if (!m_url || m_connection.ConnectHttp(*m_url, timeout) != net::kHttpOk)
+    m_end = QDeadlineTimer(timeout);
+    if (!m_url || m_connection.ConnectHttp(*m_url, m_end) != net::kHttpOk)
         return false;
-    m_timeout = timeout;
+    timeout = Duration(m_end.remainingTime());
     return true;
 }
 
 bool CHttpModel::upload(const QString& fileName)
 {
     std::string header;
-    return uploadTry(fileName) && m_connection.readHeader(header, m_timeout) == net::kHttpOk &&
+    return uploadTry(fileName) && m_connection.readHeader(header, m_end) == net::kHttpOk &&
            net::CheckHttpStatus(header);
 }
 
@@ -36,7 +37,7 @@ bool CHttpModel::uploadTry(const QString& fileName)
     request += "Host: " + m_url->host + ':' + std::to_string(m_url->port) + "\r\n";
     request += "Content-Length: " + std::to_string(body.size()) + "\r\n";
     request += "Content-Type: application/x-www-form-urlencoded\r\nConnection: Close\r\n\r\n";
-    return m_connection.send(request + body, m_timeout) == net::kHttpOk;
+    return m_connection.send(request + body, m_end) == net::kHttpOk;
 }
 
 } // namespace online

@@ -11,13 +11,13 @@ namespace online {
 class CHttpModel
 {
 public:
-    using Duration = net::CHttpConnection::Duration;
+    using Duration = std::chrono::milliseconds;
 
-    /// Another thread may set `cancel` to end the wait for the reply.
+    /// Another thread may set `cancel` to end any wait.
     explicit CHttpModel(const std::atomic<bool>* cancel = nullptr) : m_connection(cancel) {}
 
     void initServerFromURL(const std::string& url);
-    /// Connects, and leaves in `timeout` what remains of it. The send and the reply have that long each.
+    /// Connects, and leaves in `timeout` what remains of it for the send and the reply.
     bool start(Duration& timeout);
 
     /// True when the server confirms that it has the file.
@@ -28,7 +28,7 @@ public:
 private:
     net::CHttpConnection m_connection;
     std::optional<net::SUrl> m_url;
-    Duration m_timeout{};
+    QDeadlineTimer m_end;
 };
 
 } // namespace online

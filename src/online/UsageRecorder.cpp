@@ -18,8 +18,6 @@ using Clock = std::chrono::steady_clock;
 
 constexpr auto kStartTimeout = 15s;
 constexpr auto kExitTimeout = 1s;
-/// How long the end of the program waits for a confirmation that is still outstanding.
-constexpr auto kExitPatience = 3s;
 
 struct SRun
 {
@@ -32,6 +30,8 @@ struct SRun
     std::optional<Clock::time_point> clockStart = Clock::now();
 
     std::atomic<bool> cancelUpload = false;
+    /// Set by the upload, which ends first.
+    bool isServerUnreachable = false;
     /// The file belongs to this thread until it has ended.
     std::future<void> upload;
 };
@@ -41,31 +41,32 @@ std::unique_ptr<SRun> g_run;
 bool connectTo(CHttpModel& server, const SRun& run, CHttpModel::Duration timeout)
 {
     server.initServerFromURL(run.url);
-    return QFile::exists(run.path) && server.start(timeout);
+    return server.start(timeout);
 }
 
-void sendEarlierRecords(const SRun& run)
+void sendEarlierRecords(SRun& run)
 {
+    if (!QFile::exists(run.path))
+        return;
     CHttpModel server(&run.cancelUpload);
-    if (connectTo(server, run, kStartTimeout) && server.upload(run.path))
+    run.isServerUnreachable = !connectTo(server, run, kStartTimeout);
+    if (!run.isServerUnreachable && server.upload(run.path))
         QFile::resize(run.path, 0);
 }
 
 void startUpload(SRun& run)
 try {
     if (!run.url.empty())
-        run.upload = std::async(std::launch::async, sendEarlierRecords, std::cref(run));
+        run.upload = std::async(std::launch::async, sendEarlierRecords, std::ref(run));
 } catch (const std::system_error&) {
     // Without a thread the records wait for the next start.
 }
 
 void endUpload(SRun& run)
 {
-    if (!run.upload.valid())
-        return;
-    run.upload.wait_for(kExitPatience);
     run.cancelUpload = true;
-    run.upload.wait();
+    if (run.upload.valid())
+        run.upload.wait();
 }
 
 std::vector<std::string> actionsOf(const SRun& run)
@@ -139,7 +140,7 @@ void closeReporter()
     appendRecord(*run);
 
     CHttpModel server;
-    if (connectTo(server, *run, kExitTimeout))
+    if (!run->isServerUnreachable && connectTo(server, *run, kExitTimeout))
         server.uploadTry(run->path);
 }
 

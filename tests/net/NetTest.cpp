@@ -3,8 +3,12 @@
 
 #include "support/net/FakeServer.h"
 #include "support/net/Installation.h"
+#include "support/net/SilentNameServer.h"
 
+#include <QElapsedTimer>
 #include <gtest/gtest.h>
+
+#include <thread>
 
 namespace {
 
@@ -85,6 +89,34 @@ TEST(Download, JoinsChunksOnlyWhenAllHaveCome)
             net::http_download(server.url("/").toStdString(), body, {.budget = 60s, .longestSilence = 60s});
         EXPECT_EQ(result, row.second ? net::kHttpOk : net::kHttpIncomplete);
         EXPECT_TRUE(!row.second || body == row.second) << body;
+    }
+}
+
+TEST(Download, EndsEveryWaitAtACancelOrWhenTheRequestHasHadItsTime)
+{
+    const test::CSilentNameServer nameServer;
+    const test::CUnreachableServer unreachable;
+    const test::CFakeServer silent([](const test::SHttpRequest& request) {
+        return test::SHttpReply{request.target == "/header" ? "" : "HTTP/1.1 200 OK\r\n\r\nand then", true};
+    });
+    for (const QByteArray& address :
+         {QByteArray("http://slow.example/"), unreachable.url("/"), silent.url("/header"), silent.url("/body")}) {
+        SCOPED_TRACE(address.data());
+        const auto elapsed = [&](const net::SDownloadOptions& options) {
+            QElapsedTimer clock;
+            clock.start();
+            std::string body;
+            EXPECT_NE(net::http_download(address.toStdString(), body, options), net::kHttpOk);
+            return clock.elapsed();
+        };
+        EXPECT_LT(elapsed({.budget = 300ms, .connectTimeout = 20s, .longestSilence = 20s}), 10'000);
+
+        std::atomic<bool> cancel = false;
+        const std::jthread user([&] {
+            std::this_thread::sleep_for(300ms);
+            cancel = true;
+        });
+        EXPECT_LT(elapsed({.budget = 60s, .connectTimeout = 20s, .longestSilence = 20s, .cancel = &cancel}), 10'000);
     }
 }
 

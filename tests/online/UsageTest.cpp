@@ -4,6 +4,7 @@
 #include "support/Wait.h"
 #include "support/net/FakeServer.h"
 
+#include <QElapsedTimer>
 #include <QRegularExpression>
 #include <gtest/gtest.h>
 
@@ -94,6 +95,19 @@ TEST_F(Usage, KeepsRecordsThatWereNotConfirmed)
         run(server.url("/report.php"));
         EXPECT_TRUE(records().startsWith("earlier\r\n{"));
     }
+}
+
+TEST_F(Usage, TheEndOfTheRunWaitsForNoServer)
+{
+    folder.write("act_recoder.rec", "earlier");
+    const test::CUnreachableServer unreachable;
+    const test::CFakeServer silent([](const auto&) { return test::SHttpReply{.bytes = "", .staysOpen = true}; });
+    for (const QByteArray& url : {unreachable.url("/report.php"), silent.url("/report.php")}) {
+        QElapsedTimer clock;
+        run(url, [&] { clock.start(); });
+        EXPECT_LT(clock.elapsed(), 2500) << url.data();
+    }
+    EXPECT_TRUE(records().startsWith("earlier\r\n{"));
 }
 
 TEST_F(Usage, ActionsBecomeTheirCodes)

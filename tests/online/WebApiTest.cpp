@@ -4,6 +4,7 @@
 #include "online/BackgroundPost.h"
 #include "support/Wait.h"
 #include "support/net/FakeWebApi.h"
+#include "support/net/SilentNameServer.h"
 
 #include <QElapsedTimer>
 #include <gtest/gtest.h>
@@ -79,14 +80,21 @@ TEST(WebApi, TheEndOfItsOwnerBreaksOffAPost)
 {
     test::CFakeWebApi fake(600);
     fake.answer("suggest", {.bytes = "", .staysOpen = true});
-    QElapsedTimer clock;
-    {
-        QObject owner;
-        CBackgroundPost::start(&owner, CWebApi().reportSuggest("a", "b"), [](const SPostResult&) { FAIL(); });
-        ASSERT_TRUE(test::waitUntil([&] { return !fake.requests("suggest").empty(); }));
-        clock.start();
-    }
-    EXPECT_LT(clock.elapsed(), 30'000);
+    const test::CSilentNameServer nameServer;
+    SFormPost post = CWebApi().reportSuggest("a", "b");
+    const auto timeToBreakOff = [&](const std::function<bool()>& isWaiting) {
+        QElapsedTimer clock;
+        {
+            QObject owner;
+            CBackgroundPost::start(&owner, post, [](const SPostResult&) { FAIL(); });
+            EXPECT_TRUE(test::waitUntil(isWaiting));
+            clock.start();
+        }
+        return clock.elapsed();
+    };
+    EXPECT_LT(timeToBreakOff([&] { return !fake.requests("suggest").empty(); }), 30'000);
+    post.address.setHost("slow.example");
+    EXPECT_LT(timeToBreakOff([&] { return nameServer.wasAsked(); }), 30'000);
 }
 
 TEST(WebApi, TheShippedConfigurationNamesNoServer)

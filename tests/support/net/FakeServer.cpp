@@ -63,6 +63,25 @@ std::vector<SHttpRequest> CFakeServer::requests() const
     return m_requests;
 }
 
+CUnreachableServer::CUnreachableServer() : m_server(std::make_unique<QTcpServer>())
+{
+    constexpr int kRoomMs = 300;
+    m_server->setListenBacklogSize(1);
+    m_server->listen(QHostAddress::LocalHost);
+    // Nobody is let in, and once those who wait have filled the queue, the system answers no more.
+    do {
+        m_waiting.push_back(std::make_unique<QTcpSocket>());
+        m_waiting.back()->connectToHost(QHostAddress::LocalHost, m_server->serverPort());
+    } while (m_waiting.back()->waitForConnected(kRoomMs));
+}
+
+CUnreachableServer::~CUnreachableServer() = default;
+
+QByteArray CUnreachableServer::url(const QByteArray& path) const
+{
+    return "http://127.0.0.1:" + QByteArray::number(m_server->serverPort()) + path;
+}
+
 void CFakeServer::serve(QTcpSocket* socket)
 {
     const QByteArray received = socket->peek(socket->bytesAvailable());

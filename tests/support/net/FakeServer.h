@@ -7,6 +7,7 @@
 #include <mutex>
 #include <vector>
 
+class QTcpServer;
 class QTcpSocket;
 
 namespace test {
@@ -49,6 +50,20 @@ private:
     quint16 m_port = 0;
     mutable std::mutex m_mutex;
     std::vector<SHttpRequest> m_requests;
+};
+
+/// An address on loopback at which no connection ever succeeds or fails. It belongs to the thread that made it.
+class CUnreachableServer
+{
+public:
+    CUnreachableServer();
+    ~CUnreachableServer();
+
+    QByteArray url(const QByteArray& path) const;
+
+private:
+    std::unique_ptr<QTcpServer> m_server;
+    std::vector<std::unique_ptr<QTcpSocket>> m_waiting;
 };
 
 } // namespace test
