@@ -8,35 +8,44 @@
 
 #include <QFileInfo>
 
-EUpdateCheck BeginUpdateDetected()
+EUpdateCheck BeginUpdateDetected(const std::atomic<bool>* cancel)
 {
     using namespace std::chrono_literals;
 
-    net::installPendingUpdater();
-    net::runPendingScript();
+    net::finishUpdate();
 
     if (!QFileInfo(platform::configPath("version.cfg")).isReadable())
         return EUpdateCheck::NoVersionFile;
     const net::VERSION installed = net::get_current_version();
     if (installed == 0)
         return EUpdateCheck::NoInstalledVersion;
+    const std::string address = net::get_setting("UpdateURL");
+    if (address.empty())
+        return EUpdateCheck::UpToDate;
 
     std::string list;
-    const auto result = net::http_download(net::get_setting("UpdateURL"), list,
-                                           {.budget = 5s, .connectTimeout = 1s, .longestSilence = 5s});
+    const auto result =
+        net::http_download(address, list, {.budget = 5s, .connectTimeout = 1s, .longestSilence = 5s, .cancel = cancel});
     // The list only leads to the offer; the updater verifies it.
-    const bool isNewer =
-        result == net::kHttpOk && net::isPatchList(list) && !net::create_patch_list(installed, list).empty();
-    return isNewer ? EUpdateCheck::NewerVersion : EUpdateCheck::UpToDate;
+    if (result != net::kHttpOk || !net::isPatchList(list))
+        return EUpdateCheck::NoAnswer;
+    return net::create_patch_list(installed, list).empty() ? EUpdateCheck::UpToDate : EUpdateCheck::NewerVersion;
 }
 
 checkUpdateThread::~checkUpdateThread()
 {
+    cancel();
+}
+
+void checkUpdateThread::cancel()
+{
+    m_bCancelled = true;
     wait();
 }
 
 void checkUpdateThread::run()
 {
-    if (BeginUpdateDetected() == EUpdateCheck::NewerVersion)
-        platform::CSettings().setValue(platform::setting::kNeedUpdate, true);
+    const EUpdateCheck found = BeginUpdateDetected(&m_bCancelled);
+    if (found == EUpdateCheck::NewerVersion || found == EUpdateCheck::UpToDate)
+        platform::CSettings().setValue(platform::setting::kNeedUpdate, found == EUpdateCheck::NewerVersion);
 }

@@ -1,28 +1,42 @@
 #include "app/UpdateOffer.h"
 
+#include "app/CheckUpdateThread.h"
 #include "platform/Folders.h"
 #include "platform/Settings.h"
 #include "ui/common/InformationDlg.h"
 
+#include <QFileInfo>
 #include <QProcess>
-#include <QThread>
 
 using platform::setting::kNeedUpdate;
+
+namespace {
+
+/// Whether this user can write what every update writes.
+bool canInstall()
+{
+    const auto isWritable = [](const QString& path) { return QFileInfo(path).isWritable(); };
+    const QStringList written{platform::programPath(".."), platform::programPath(), platform::configPath(),
+                              platform::configPath("version.cfg")};
+    return std::ranges::all_of(written, isWritable);
+}
+
+} // namespace
 
 bool isUpdateWaiting()
 {
     platform::CSettings settings;
     if (!settings.contains(kNeedUpdate))
         settings.setValue(kNeedUpdate, false);
-    return settings.value(kNeedUpdate).toBool();
+    return settings.value(kNeedUpdate).toBool() && canInstall();
 }
 
-bool offerUpdate(QThread& updateCheck)
+bool offerUpdate(checkUpdateThread& updateCheck)
 {
     if (!CInformationDlg::ask(nullptr, kNoteUpdate))
         return false;
-    // The check may be installing a new updater, or about to renew the offer.
-    updateCheck.wait();
+    // It may be installing a new updater, or about to renew the offer.
+    updateCheck.cancel();
     if (!QProcess::startDetached(platform::programPath("update"), {}, platform::programPath()))
         return false;
     platform::CSettings().setValue(kNeedUpdate, false);

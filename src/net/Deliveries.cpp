@@ -31,16 +31,15 @@ std::optional<QByteArray> vouchedContents(const QString& name)
     return digestOf(contents) == receipt.readAll() ? std::optional(contents) : std::nullopt;
 }
 
-} // namespace
-
-bool vouchFor(const QString& name, const QByteArray& contents)
+void installPendingUpdater()
 {
-    return bool(platform::writeFileSafely(receiptPath(name), digestOf(contents)));
-}
-
-void withdraw(const QString& name)
-{
-    QFile::remove(receiptPath(name));
+    constexpr auto kExecutable = QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner | QFile::ReadGroup |
+                                 QFile::ExeGroup | QFile::ReadOther | QFile::ExeOther;
+    const auto program = vouchedContents(kNewUpdater);
+    if (program && platform::writeFileSafely(platform::programPath("update"), *program, kExecutable)) {
+        QFile::remove(platform::programPath(kNewUpdater));
+        withdraw(kNewUpdater);
+    }
 }
 
 void runPendingScript()
@@ -53,15 +52,22 @@ void runPendingScript()
     QFile::remove(platform::programPath(kSpecialScript));
 }
 
-void installPendingUpdater()
+} // namespace
+
+bool vouchFor(const QString& name, const QByteArray& contents)
 {
-    constexpr auto kExecutable = QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner | QFile::ReadGroup |
-                                 QFile::ExeGroup | QFile::ReadOther | QFile::ExeOther;
-    const auto program = vouchedContents(kNewUpdater);
-    if (program && platform::writeFileSafely(platform::programPath("update"), *program, kExecutable)) {
-        QFile::remove(platform::programPath(kNewUpdater));
-        withdraw(kNewUpdater);
-    }
+    return bool(platform::writeFileSafely(receiptPath(name), digestOf(contents)));
+}
+
+void withdraw(const QString& name)
+{
+    QFile::remove(receiptPath(name));
+}
+
+void finishUpdate()
+{
+    installPendingUpdater();
+    runPendingScript();
 }
 
 void excute_cmd(const QByteArray& script)

@@ -16,11 +16,9 @@ inline constexpr const char* kNewUpdater = "tmp.app";
 /// Takes that back.
 void withdraw(const QString& name);
 
-/// Runs a script that was vouched for, once, and deletes it.
-void runPendingScript();
-
-/// Puts a new updater that was vouched for in the place of the old one.
-void installPendingUpdater();
+/// Puts a new updater that was vouched for in the place of the old one. Then runs a script that was vouched for, once,
+/// and deletes it.
+void finishUpdate();
 
 /// Runs each line as a shell command in the programs' folder, whatever became of the line before.
 /// The command word "del" stands for "rm".

@@ -3,6 +3,7 @@
 #include <QSaveFile>
 
 #include <cerrno>
+#include <sys/stat.h>
 #include <unistd.h>
 
 namespace platform {
@@ -23,6 +24,12 @@ SWriteResult writeFileSafely(const QString& path, QByteArrayView bytes,
     if (!file.commit())
         return {file.errorString()};
     return {};
+}
+
+void letOthersReadNewFiles()
+{
+    const mode_t strict = ::umask(0);
+    ::umask(strict & (S_IWGRP | S_IWOTH));
 }
 
 } // namespace platform

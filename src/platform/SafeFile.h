@@ -21,4 +21,8 @@ struct [[nodiscard]] SWriteResult
 SWriteResult writeFileSafely(const QString& path, QByteArrayView bytes,
                              std::optional<QFileDevice::Permissions> permissions = {});
 
+/// From now on others can read the files that this process creates, unless their folder is private, however strict the
+/// user's umask is.
+void letOthersReadNewFiles();
+
 } // namespace platform

@@ -1,5 +1,7 @@
 #include "updater/BegingUpdater.h"
 
+#include "platform/FolderLock.h"
+#include "platform/Folders.h"
 #include "platform/Settings.h"
 #include "updater/UpdateFlow.h"
 #include "updater/UpdateInformationDlg.h"
@@ -65,12 +67,18 @@ void CBegingUpdater::prog_report(unsigned code)
 
 void runUpdater()
 {
+    std::optional<platform::CFolderLock> installation(platform::programPath(".."));
+    if (installation->isHeldByAnother()) {
+        qWarning("An update is running already");
+        return;
+    }
     const unsigned result = CBegingUpdater().run();
     if (result == kResultSuccess) {
         platform::CSettings settings;
         if (settings.contains(platform::setting::kNeedUpdate))
             settings.setValue(platform::setting::kNeedUpdate, false);
     }
+    installation.reset();
 
     CUpdateInformationDlg box;
     box.setNoteImage(result == kResultSuccess     ? CUpdateInformationDlg::kSucceeded

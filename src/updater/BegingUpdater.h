@@ -29,5 +29,6 @@ private:
     std::atomic<unsigned> m_uErr = 0;
 };
 
-/// The whole program: the update, then the message box with its outcome.
+/// The whole program: the update, then the message box with its outcome. While another process updates this
+/// installation, nothing.
 void runUpdater();

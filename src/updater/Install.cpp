@@ -89,9 +89,11 @@ bool ExecUpdate(QByteArrayView packet, net::VERSION version, const StatusCallbac
     if (!records ||
         !std::ranges::all_of(*records, [&](const SRecord& record) { return staysInside(root, record.name); }))
         return false;
+    // What an interrupted update has left is older than this packet's files, and must not replace them later.
+    net::finishUpdate();
     if (!applyRecords(root, std::move(*records), report))
         return false;
-    net::runPendingScript();
+    net::finishUpdate();
     return true;
 }
 

@@ -1,4 +1,5 @@
 #include "platform/Folders.h"
+#include "platform/SafeFile.h"
 #include "ui/common/Resources.h"
 #include "updater/BegingUpdater.h"
 
@@ -7,6 +8,8 @@
 
 int main(int argc, char** argv)
 {
+    // The installation may serve others than the administrator who updates it.
+    platform::letOthersReadNewFiles();
     const QApplication application(argc, argv);
     // The message box comes after the progress window has closed.
     QApplication::setQuitOnLastWindowClosed(false);

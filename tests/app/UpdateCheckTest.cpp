@@ -2,14 +2,23 @@
 
 #include "net/Deliveries.h"
 #include "platform/Settings.h"
+#include "support/Wait.h"
 #include "support/net/FakeServer.h"
 #include "support/net/Installation.h"
 
+#include <QElapsedTimer>
 #include <gtest/gtest.h>
 
 namespace {
 
-TEST(UpdateCheck, NotesANewerVersionForTheNextStart)
+using platform::setting::kNeedUpdate;
+
+bool isOffered()
+{
+    return platform::CSettings().value(kNeedUpdate).toBool();
+}
+
+TEST(UpdateCheck, NotesForTheNextStartWhetherThereIsANewerVersion)
 {
     const test::CInstallation installation;
     const test::CFakeServer server([](const auto&) { return test::httpReply("1.2.9 a 1.2.10 b"); });
@@ -22,11 +31,30 @@ TEST(UpdateCheck, NotesANewerVersionForTheNextStart)
     EXPECT_EQ(BeginUpdateDetected(), EUpdateCheck::UpToDate);
     EXPECT_TRUE(server.requests().empty());
 
-    for (const auto& [version, offered] : {std::pair("Version=1.2.10", false), {"Version=1.2.9", true}}) {
-        installation.configure(version + address);
-        checkUpdateThread().start();
-        EXPECT_EQ(platform::CSettings().value(platform::setting::kNeedUpdate).toBool(), offered);
+    for (const auto& [lines, offered] : {std::pair<QByteArray, bool>("Version=1.2.9" + address, true),
+                                         {"Version=1.2.9\nUpdateURL=" + server.url("").replace("http", "gone"), true},
+                                         {"Version=1.2.10" + address, false}}) {
+        installation.configure(lines);
+        checkUpdateThread check;
+        check.start();
+        check.wait();
+        EXPECT_EQ(isOffered(), offered) << lines.data();
     }
+}
+
+TEST(UpdateCheck, EndsAtOnceWhenTheEditorDoes)
+{
+    const test::CInstallation installation;
+    const test::CFakeServer silent([](const auto&) { return test::SHttpReply{.bytes = "", .staysOpen = true}; });
+    installation.configure("Version=1.0.0\nUpdateURL=" + silent.url("/patchlist.cfg"));
+    QElapsedTimer clock;
+    {
+        checkUpdateThread check;
+        check.start();
+        ASSERT_TRUE(test::waitUntil([&] { return !silent.requests().empty(); }));
+        clock.start();
+    }
+    EXPECT_LT(clock.elapsed(), 2500);
 }
 
 TEST(UpdateCheck, ReadsAChunkedListAndTakesNoWebPageForOne)
@@ -34,7 +62,7 @@ TEST(UpdateCheck, ReadsAChunkedListAndTakesNoWebPageForOne)
     const test::CInstallation installation;
     const std::pair<test::SHttpReply, EUpdateCheck> cases[] = {
         {test::chunkedReply({"1.0.0 a\n1.0.1 b\n"}), EUpdateCheck::NewerVersion},
-        {test::httpReply("\n<html>Guest portal 2.4.1 </html>"), EUpdateCheck::UpToDate}};
+        {test::httpReply("\n<html>Guest portal 2.4.1 </html>"), EUpdateCheck::NoAnswer}};
     for (const auto& row : cases) {
         const test::CFakeServer server([&](const auto&) { return row.first; });
         installation.configure("Version=1.0.0\nUpdateURL=" + server.url("/patchlist.cfg"));

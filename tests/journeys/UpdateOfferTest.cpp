@@ -1,22 +1,27 @@
 #include "app/UpdateOffer.h"
 
 #include "DialogScript.h"
+#include "app/CheckUpdateThread.h"
 #include "platform/Settings.h"
 #include "support/Wait.h"
 #include "support/net/Installation.h"
 #include "ui/common/Resources.h"
 
-#include <QThread>
 #include <gtest/gtest.h>
+
+#include <unistd.h>
+
+using platform::setting::kNeedUpdate;
 
 TEST(UpdateOffer, StandsUntilTheUpdaterReallyStarts)
 {
     resources::registerBundle();
     const test::CInstallation installation;
     test::CDialogScript dialogs;
-    QThread check;
+    installation.configure("Version=1.0.0");
+    checkUpdateThread check;
     EXPECT_FALSE(isUpdateWaiting());
-    platform::CSettings().setValue(platform::setting::kNeedUpdate, true);
+    platform::CSettings().setValue(kNeedUpdate, true);
 
     for (const EAnswer answer : {EAnswer::No, EAnswer::Yes}) {
         dialogs.expectNote(kNoteUpdate, answer);
@@ -30,4 +35,20 @@ TEST(UpdateOffer, StandsUntilTheUpdaterReallyStarts)
     EXPECT_TRUE(offerUpdate(check));
     EXPECT_FALSE(isUpdateWaiting());
     EXPECT_TRUE(test::waitUntil([&] { return QFile::exists(installation.path("bin/ran")); }));
+}
+
+TEST(UpdateOffer, IsMadeOnlyToThoseWhoCanInstallIt)
+{
+    const test::CInstallation installation;
+    installation.configure("Version=1.0.0");
+    platform::CSettings().setValue(kNeedUpdate, true);
+    EXPECT_TRUE(isUpdateWaiting());
+
+    // For root, permissions are those of its real user.
+    constexpr uid_t kNobody = 65534;
+    QFile::setPermissions(installation.path("config"), QFile::ReadOwner | QFile::ExeOwner);
+    const bool isRoot = ::setresuid(kNobody, -1, -1) == 0;
+    EXPECT_FALSE(isUpdateWaiting());
+    EXPECT_TRUE(!isRoot || ::setresuid(0, -1, -1) == 0);
+    QFile::setPermissions(installation.path("config"), QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
 }

@@ -3,6 +3,7 @@
 #include "PacketBuilder.h"
 #include "net/Deliveries.h"
 #include "net/VersionFile.h"
+#include "platform/FolderLock.h"
 #include "platform/Folders.h"
 #include "platform/Settings.h"
 #include "support/FullDisk.h"
@@ -21,6 +22,8 @@
 #include <gtest/gtest.h>
 
 #include <map>
+
+#include <sys/stat.h>
 
 namespace {
 
@@ -130,12 +133,15 @@ TEST_F(Updater, TheRealProgramAppliesBothKindsOfPacketAndReplacesItself)
     platform::CSettings().setValue(platform::setting::kNeedUpdate, true);
 
     QProcess program;
+    program.setChildProcessModifier([] { ::umask(S_IRWXG | S_IRWXO); });
     program.start(installation.path("bin/update"), {});
     EXPECT_TRUE(waitUntil([] { return !platform::CSettings().value(platform::setting::kNeedUpdate).toBool(); }));
     program.kill();
     program.waitForFinished();
 
     EXPECT_EQ(file("a/b/c.txt"), "new");
+    EXPECT_TRUE(QFile::permissions(installation.path("a/b/c.txt")) & QFile::ReadOther);
+    EXPECT_TRUE(QFile::permissions(installation.path("a/b")) & QFile::ExeOther);
     EXPECT_EQ(file("data"), QByteArray("0123abc789\0\0z", 13));
     EXPECT_EQ(file("bin/log"), "model " + QByteArray(600, 'x') + "\n");
     EXPECT_EQ(file("bin/update"), "next");
@@ -260,7 +266,7 @@ TEST_F(Updater, FinishesAnInterruptedPacketOnTheNextTry)
         EXPECT_EQ(outcome(), kFailed) << obstacle;
         EXPECT_EQ(net::get_setting("Version"), "1.0.0") << obstacle;
         // As the editor does when it is started in between.
-        net::installPendingUpdater();
+        net::finishUpdate();
         EXPECT_EQ(file("bin/update"), "") << obstacle;
     };
 
@@ -278,8 +284,32 @@ TEST_F(Updater, FinishesAnInterruptedPacketOnTheNextTry)
     EXPECT_EQ(outcome(), kLatest);
     EXPECT_TRUE(file("bin/editor") == editor);
     EXPECT_EQ(file("data"), "0123ab6789");
-    net::installPendingUpdater();
     EXPECT_EQ(file("bin/update"), "next");
+}
+
+TEST_F(Updater, LeavesTheNewestUpdaterHoweverItWasSent)
+{
+    publish("/one", packet(kFirst, addRecord("bin/tmp.app", "first")));
+    publish("/two", packet(kSecond, addRecord("bin/update", "second")));
+    EXPECT_EQ(outcome(), kSucceeded);
+    net::finishUpdate();
+    EXPECT_EQ(file("bin/update"), "second");
+
+    // Left by an update that was interrupted.
+    installation.write("bin/tmp.app", "interrupted");
+    ASSERT_TRUE(net::vouchFor("tmp.app", "interrupted"));
+    EXPECT_EQ(outcome(), kSucceeded);
+    EXPECT_EQ(file("bin/update"), "second");
+}
+
+TEST_F(Updater, RunsOnceAtATime)
+{
+    {
+        const platform::CFolderLock other(installation.path());
+        EXPECT_EQ(outcome(), "");
+        EXPECT_TRUE(server.requests().empty());
+    }
+    EXPECT_EQ(outcome(), kSucceeded);
 }
 
 TEST_F(Updater, TakesTheButtonEscapeAndACloseAsACancel)
