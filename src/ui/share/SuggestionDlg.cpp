@@ -25,6 +25,11 @@ bool isAccepted(const online::SPostResult& result)
 
 } // namespace
 
+bool CSuggestionDlg::isAvailable()
+{
+    return !online::CWebApi().reportSuggest({}, {}).address.isEmpty();
+}
+
 CSuggestionDlg::CSuggestionDlg(QWidget* parent)
     : CFramelessDialog(parent, "CSuggestionDlg", "ToolBar/set/beijing.png"), m_pSuggestion(new QTextEdit(this)),
       m_pContact(new QLineEdit(this)),

@@ -12,6 +12,9 @@ class CSuggestionDlg : public CFramelessDialog
     Q_OBJECT
 
 public:
+    /// Whether there is a server to send it to.
+    static bool isAvailable();
+
     explicit CSuggestionDlg(QWidget* parent);
 
     /// Back to an empty form. The outcome of a send that is still on its way is not shown any more.

@@ -14,7 +14,9 @@
 #include <QFileDialog>
 #include <QLabel>
 #include <QLineEdit>
+#include <QPushButton>
 #include <QSignalSpy>
+#include <QTextEdit>
 #include <QTimer>
 #include <QTranslator>
 #include <gtest/gtest.h>
@@ -103,6 +105,25 @@ TEST(SettingsPopUp, HidesAtAClickAndWhenTheFocusLeaves)
     ASSERT_TRUE(test::waitUntil([&] { return popUp.hasFocus(); }));
     window.activateWindow();
     EXPECT_TRUE(test::waitUntil([&] { return !popUp.isVisible(); }));
+}
+
+TEST(SettingsPopUp, KeepsAFeedbackThatIsBeingWritten)
+{
+    QWidget window;
+    EXPECT_FALSE(test::child(CInfoDlg(&window), "suggestionBtn").isEnabled());
+
+    const test::CInstallation installation;
+    installation.configure("ApiURL=http://127.0.0.1/");
+    CInfoDlg popUp(&window);
+    const auto& message = test::child<QTextEdit>(window, "suggestionTextEdit");
+    const auto choose = [&] { test::child<QPushButton>(popUp, "suggestionBtn").click(); };
+    choose();
+    QTest::keyClicks(message.viewport(), "Faster");
+    choose();
+    EXPECT_EQ(message.toPlainText(), "Faster");
+    message.window()->close();
+    choose();
+    EXPECT_EQ(message.toPlainText(), "");
 }
 
 TEST(WebLinks, OpenTheConfiguredSiteOrElseTheGuide)

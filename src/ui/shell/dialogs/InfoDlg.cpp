@@ -26,9 +26,12 @@ CInfoDlg::CInfoDlg(QWidget* window)
     addLink("officalMicroBlogBtn", tr("Micro-blog"), "officalMicroblog", weblinks::EPage::MicroBlog);
     addLink("helpBtn", tr("Tutorial"), "tutorial", weblinks::EPage::Tutorial);
     addButton("suggestionBtn", tr("Feedback"), "idea", [this] {
-        m_pSuggestionDlg->initInterface();
+        // An open one may hold a message that is being written.
+        if (m_pSuggestionDlg->isHidden())
+            m_pSuggestionDlg->initInterface();
         m_pSuggestionDlg->show();
-    });
+        m_pSuggestionDlg->activateWindow();
+    })->setEnabled(CSuggestionDlg::isAvailable());
     addLink("iosBtn", tr("Mobile app"), "ios", weblinks::EPage::MobileApp);
     addButton("aboutBtn", tr("About"), "about", [this] { m_pAboutDlg->show(); });
 }
