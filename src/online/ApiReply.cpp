@@ -1,6 +1,7 @@
 #include "online/ApiReply.h"
 
 #include <QLocale>
+#include <QRegularExpression>
 #include <cJSON.h>
 
 namespace online {
@@ -24,9 +25,20 @@ QString textOf(const cJSON* value)
     return QString::fromUtf8(cJSON_GetStringValue(value));
 }
 
+/// The parser rounds numbers to 15 digits or so. Longer ones are ids, so they become strings; what stands in strings is
+/// passed over.
+QByteArray withLongNumbersQuoted(const QByteArray& text)
+{
+    const QRegularExpression longNumber(R"("(?:[^"\\]++|\\.)*+"(*SKIP)(*FAIL)|(?<![\w.+-])(-?\d{16,}+)(?![\w.]))",
+                                        QRegularExpression::DotMatchesEverythingOption);
+    return QString::fromLatin1(text).replace(longNumber, R"("\1")").toLatin1();
+}
+
 } // namespace
 
-CApiReply::CApiReply(const QByteArray& text) : m_root(cJSON_Parse(text.constData()), cJSON_Delete) {}
+CApiReply::CApiReply(const QByteArray& text)
+    : m_root(cJSON_Parse(withLongNumbersQuoted(text).constData()), cJSON_Delete)
+{}
 
 bool CApiReply::has(const char* name) const
 {

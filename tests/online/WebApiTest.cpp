@@ -123,9 +123,17 @@ TEST(WebApi, OnlyTheSameSchemeHostAndPortAreTheServersOwn)
 TEST(ApiReply, ReadsDataAndRunsNothing)
 {
     const std::pair<const char*, const char*> cases[]{
-        {R"({"result":"1"})", "1"}, {R"({"result":-1})", "-1"}, {R"({"result":123456789012})", "123456789012"},
-        {R"({"Result":"1"})", ""},  {R"({"result":[1]})", ""},  {R"({"result":0,"result":1})", "1"},
-        {R"(["result"])", ""},      {R"({result: 0 + 1})", ""}, {"while(1){}", ""},
+        {R"({"result":"1"})", "1"},
+        {R"({"result":-1})", "-1"},
+        {R"({"result":123456789012})", "123456789012"},
+        {R"({"Result":"1"})", ""},
+        {R"({"result":[1]})", ""},
+        {R"({"result":0,"result":1})", "1"},
+        {R"({"result":98765432109876543210})", "98765432109876543210"},
+        {R"({"a\"":"b:1234567890123456","result":1})", "1"},
+        {R"(["result"])", ""},
+        {R"({result: 0 + 1})", ""},
+        {"while(1){}", ""},
     };
     for (const auto& [text, result] : cases)
         EXPECT_EQ(CApiReply(text).text("result"), result) << text;
