@@ -18,8 +18,8 @@ cv::Size uploadSize(cv::Size size)
     if (size.width <= kLongestSide && size.height <= kLongestSide)
         return size;
     if (size.width < size.height)
-        return {int(float(size.width) / float(size.height) * kLongestSide), kLongestSide};
-    return {kLongestSide, int(float(size.height) / float(size.width) * kLongestSide)};
+        return {std::max(1, int(float(size.width) / float(size.height) * kLongestSide)), kLongestSide};
+    return {kLongestSide, std::max(1, int(float(size.height) / float(size.width) * kLongestSide))};
 }
 
 } // namespace

@@ -2,7 +2,7 @@
 
 namespace online {
 
-void CBackgroundPost::start(QObject* owner, SFormPost post, Done done, std::function<void()> prepare)
+void CBackgroundPost::start(QObject* owner, SFormPost post, Done done, std::function<bool()> prepare)
 {
     auto* job = new CBackgroundPost(owner);
     const auto deliver = [job, done = std::move(done)] {
@@ -15,9 +15,8 @@ void CBackgroundPost::start(QObject* owner, SFormPost post, Done done, std::func
 
     job->m_thread =
         std::jthread([job, post = std::move(post), prepare = std::move(prepare)](const std::stop_token& stop) {
-            if (prepare)
-                prepare();
-            job->m_result = post.send(stop);
+            if (!prepare || prepare())
+                job->m_result = post.send(stop);
             emit job->finished();
         });
 }

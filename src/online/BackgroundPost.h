@@ -17,8 +17,9 @@ class CBackgroundPost : public QObject
 public:
     using Done = std::function<void(const SPostResult&)>;
 
-    /// `prepare` runs on the new thread before the post, and `done` on the owner's after it.
-    static void start(QObject* owner, SFormPost post, Done done, std::function<void()> prepare = {});
+    /// `prepare` runs on the new thread before the post, which fails unsent when that returns false. `done` runs on the
+    /// owner's thread after it.
+    static void start(QObject* owner, SFormPost post, Done done, std::function<bool()> prepare = {});
 
     /// Ends the owner's transfers without waiting for them. Their `done` is not called.
     static void breakOff(const QObject* owner);

@@ -8,6 +8,7 @@ namespace {
 
 constexpr const char* kKeyringFolder = "Solvane";
 
+/// An empty one was deleted.
 QHash<QString, QString>& knownSecrets()
 {
     static QHash<QString, QString> secrets;
@@ -34,19 +35,28 @@ void storeSecret(const QString& key, const QString& secret)
     job->start();
 }
 
+void deleteSecret(const QString& key)
+{
+    knownSecrets().insert(key, {});
+    newJob<QKeychain::DeletePasswordJob>(key)->start();
+}
+
 void findSecret(const QString& key, const QObject* receiver, const std::function<void(const QString&)>& found)
 {
+    const auto giveKnown = [key, found] {
+        if (const QString secret = knownSecrets().value(key); !secret.isEmpty())
+            found(secret);
+    };
     if (knownSecrets().contains(key)) {
-        found(knownSecrets().value(key));
+        giveKnown();
         return;
     }
     auto* job = newJob<QKeychain::ReadPasswordJob>(key);
-    QObject::connect(job, &QKeychain::Job::finished, receiver, [job, key, found] {
-        // A secret that was stored meanwhile is the newer one.
+    QObject::connect(job, &QKeychain::Job::finished, receiver, [job, key, giveKnown] {
+        // What was stored or deleted meanwhile is newer.
         if (!knownSecrets().contains(key) && job->error() == QKeychain::NoError && !job->textData().isEmpty())
             knownSecrets().insert(key, job->textData());
-        if (knownSecrets().contains(key))
-            found(knownSecrets().value(key));
+        giveKnown();
     });
     job->start();
 }

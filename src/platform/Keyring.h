@@ -12,6 +12,8 @@ namespace platform {
 
 void storeSecret(const QString& key, const QString& secret);
 
+void deleteSecret(const QString& key);
+
 /// Calls `found` if there is such a secret: at once when this run knows it, otherwise when the keyring has answered,
 /// which may take as long as the user needs to unlock it. Not after `receiver` has gone.
 void findSecret(const QString& key, const QObject* receiver, const std::function<void(const QString&)>& found);

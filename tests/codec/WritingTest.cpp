@@ -171,7 +171,7 @@ TEST_F(Writing, AnUploadIsAtMost1600PixelsLongAndInSrgb)
     const QString srgb = "../Resources/sRGB.icc";
     const cv::Scalar green(40, 160, 70);
     const std::pair<cv::Size, cv::Size> sizes[]{
-        {{1601, 1000}, {1600, 999}}, {{300, 2000}, {240, 1600}}, {{1600, 20}, {1600, 20}}};
+        {{1601, 1000}, {1600, 999}}, {{300, 2000}, {240, 1600}}, {{1600, 20}, {1600, 20}}, {{3000, 1}, {1600, 1}}};
     for (const auto& [before, after] : sizes) {
         const QString path = write({before, CV_8UC3, green}, "a.jpg", {.colorSpace = EColorSpace::AdobeRgb});
         ASSERT_TRUE(prepareForUpload(path, srgb));
@@ -181,11 +181,6 @@ TEST_F(Writing, AnUploadIsAtMost1600PixelsLongAndInSrgb)
 
     ASSERT_TRUE(prepareForUpload(write(photo, "plain.jpg"), srgb));
     EXPECT_EQ(profileIn(folder.path("plain.jpg")), "");
-
-    const QString line = write(test::gradient(3000, 1), "line.jpg");
-    const QByteArray before = test::contentsOf(line);
-    EXPECT_FALSE(prepareForUpload(line, srgb));
-    EXPECT_EQ(test::contentsOf(line), before);
 }
 
 } // namespace

@@ -61,8 +61,8 @@ online::SShareParam CServiceTab::getShareParam() const
 void CServiceTab::setToken(const QString& token)
 {
     m_token = token;
-    m_pLogin->hide();
-    m_pForm->show();
+    m_pLogin->setVisible(token.isEmpty());
+    m_pForm->setVisible(!token.isEmpty());
 }
 
 bool CServiceTab::needsAlbums() const
@@ -92,6 +92,13 @@ void CServiceTab::onAuthSuccess(const QString& token)
 
 void CServiceTab::onAuthActiveQuit()
 {
+    becomeReady();
+}
+
+void CServiceTab::onTokenExpired()
+{
+    setToken({});
+    m_bAlbumsLoaded = false;
     becomeReady();
 }
 

@@ -23,6 +23,7 @@ public:
 
     /// Empty while nobody is signed in.
     [[nodiscard]] const QString& token() const { return m_token; }
+    /// Shows the form, or the sign-in button without a token.
     void setToken(const QString& token);
     /// Whether a list with an album in it has arrived since the last login.
     [[nodiscard]] bool albumUpdateInfo() const { return m_bAlbumsLoaded; }
@@ -33,6 +34,7 @@ public:
     void onLogin();
     void onAuthSuccess(const QString& token);
     void onAuthActiveQuit();
+    void onTokenExpired();
     void onUpdateAlum(const QMap<QString, QString>& albums);
     void onUploadFinished(EUploadResult result);
     /// An empty id means that no album was created.

@@ -18,6 +18,7 @@
 #include <QKeyEvent>
 #include <QNetworkProxyFactory>
 #include <QNetworkReply>
+#include <QTemporaryDir>
 
 #include <cstdio>
 
@@ -57,6 +58,7 @@ CShareView::CShareView(QWidget* parent)
     connect(g_pClient, &ZOR::CIPClient::saveOK, this, &CShareView::onIPClientSaveFile);
     for (int index = 0; index < m_pTabs->count(); ++index)
         connectTab(index);
+    onCurrentChanged(m_pTabs->currentIndex());
 }
 
 void CShareView::setDisplayImage(const QImage& preview, int mode)
@@ -80,11 +82,14 @@ void CShareView::setSaveParam(const QString& path, int toolPage, bool saved)
 
 void CShareView::reject()
 {
+    if (m_pLogin)
+        m_pLogin->reject();
     m_bClosing = m_tabAwaitingFile.has_value();
     m_pClose->setEnabled(!m_bClosing);
     if (m_bClosing)
         return;
     online::CBackgroundPost::breakOff(this);
+    QFile::remove(m_path);
     CFramelessDialog::reject();
 }
 
@@ -108,20 +113,23 @@ void CShareView::connectTab(int index)
     connect(page, &CServiceTab::uploadRequested, this, [this, index] { uploadImage(index); });
     connect(page, &CServiceTab::albumRequested, this,
             [this, index](const QString& name) { creatShareAlbums(index, name); });
-
-    // A service that has no server is no reason to ask the user to unlock the keyring.
-    if (!m_api.serves(kServices[index].type))
-        return;
-    platform::findSecret(kServices[index].tokenKey(), this, [this, index](const QString& token) {
-        tab(index).setToken(token);
-        if (index == m_pTabs->currentIndex())
-            onCurrentChanged(index);
-    });
 }
 
 void CShareView::onCurrentChanged(int index)
 {
-    if (index >= 0 && tab(index).needsAlbums())
+    if (index < 0)
+        return;
+    // A locked keyring asks the user at each look-up. A service that has no server is no reason for that.
+    if (m_api.serves(kServices[index].type) && !m_shownTabs.contains(index)) {
+        m_shownTabs.insert(index);
+        platform::findSecret(kServices[index].tokenKey(), this, [this, index](const QString& token) {
+            tab(index).setToken(token);
+            if (index == m_pTabs->currentIndex())
+                onCurrentChanged(index);
+        });
+        return;
+    }
+    if (tab(index).needsAlbums())
         getShareAlbum(index);
 }
 
@@ -133,7 +141,6 @@ void CShareView::load(int index)
     CShearWebDlg* login =
         index == kTabTencent ? new CWebview(this, m_api, index) : new CShearWebDlg(this, m_api, index);
     m_pLogin = login;
-    login->installEventFilter(this);
     connect(login, &CShearWebDlg::getTokenFinished, this, &CShareView::onGetTokenFinished);
     connect(login, &CShearWebDlg::activeQuit, this, &CShareView::onAuthActiveQuit);
     connect(login, &QDialog::finished, login, &QObject::deleteLater);
@@ -160,10 +167,10 @@ void CShareView::onAuthActiveQuit(int index)
 
 void CShareView::onTokenExpired(int index)
 {
-    if (!isVisible())
-        return;
-    CInformationDlg::ask(this, kNoteTokenExpired);
-    tab(index).onLogin();
+    platform::deleteSecret(kServices[index].tokenKey());
+    tab(index).onTokenExpired();
+    if (isVisible())
+        CInformationDlg::ask(this, kNoteTokenExpired);
 }
 
 void CShareView::get(const QUrl& address, QObject* receiver, const std::function<void(const QByteArray&, bool)>& done)
@@ -244,12 +251,15 @@ void CShareView::onIPClientSaveFile(int, int, int cmdId, bool written)
 
 void CShareView::postPicture(int index)
 {
+    // A copy, which goes with the thread: the dialog may be closed, and another picture shared, before that has ended.
+    const auto folder = std::make_shared<QTemporaryDir>(platform::cachePath("upload"));
+    const QString copy = folder->filePath(QFileInfo(m_path).fileName());
     online::SFormPost post =
-        m_api.postToServer(kServices[index].type, m_path, tab(index).token(), tab(index).getShareParam());
+        m_api.postToServer(kServices[index].type, copy, tab(index).token(), tab(index).getShareParam());
     post.progress = my_upload_func;
-    // A picture that cannot be prepared goes out as it was written.
-    const auto prepare = [path = m_path, srgb = platform::programPath(codec::profileName(codec::EColorSpace::Srgb))] {
-        codec::prepareForUpload(path, srgb);
+    const auto prepare = [folder, copy, path = m_path,
+                          srgb = platform::programPath(codec::profileName(codec::EColorSpace::Srgb))] {
+        return QFile::copy(path, copy) && codec::prepareForUpload(copy, srgb);
     };
     const auto done = [this, index](const online::SPostResult& result) { onUploadAnswered(index, result); };
     online::CBackgroundPost::start(this, std::move(post), done, prepare);

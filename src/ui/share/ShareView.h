@@ -4,6 +4,7 @@
 #include "ui/common/FramelessDialog.h"
 
 #include <QPointer>
+#include <QSet>
 
 class CServiceTab;
 class CServiceTabs;
@@ -24,8 +25,8 @@ public:
     /// Unless `saved`, each upload first has the tool page's picture written to `path`.
     void setSaveParam(const QString& path, int toolPage, bool saved);
 
-    /// Breaks off what is being posted. While the client writes the picture, the dialog stays until that is done: the
-    /// window behind it could neither export nor apply.
+    /// Ends a login, breaks off what is being posted and deletes the picture. While the client writes that, the dialog
+    /// stays until it is done: the window behind it could neither export nor apply.
     void reject() override;
 
 protected:
@@ -63,5 +64,7 @@ private:
     bool m_bFileWritten = false;
     /// The tab whose upload waits for the picture to be written.
     std::optional<int> m_tabAwaitingFile;
+    /// The tabs whose token was looked up.
+    QSet<int> m_shownTabs;
     bool m_bClosing = false;
 };

@@ -6,6 +6,7 @@
 
 #include <QLabel>
 #include <QLoggingCategory>
+#include <QShortcut>
 #include <QStackedLayout>
 
 Q_LOGGING_CATEGORY(lcLogin, "solvane.login", QtWarningMsg)
@@ -22,6 +23,8 @@ CShearWebDlg::CShearWebDlg(QWidget* parent, online::CWebApi api, int index)
     m_pLoadingLabel->setMinimumSize(500, 500);
     m_pLayout->addWidget(m_pLoadingLabel);
     resize(720, 560);
+    // The web view keeps every key press to itself.
+    new QShortcut(Qt::Key_Escape, this, this, &QDialog::reject);
 }
 
 CShearWebDlg::~CShearWebDlg() = default;

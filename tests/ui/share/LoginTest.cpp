@@ -117,11 +117,22 @@ TEST_F(Login, TakesNoTokenFromAnotherServersPage)
     test::click(page(), "loginBtn");
     ASSERT_TRUE(test::waitUntil([&] { return !login() || test::child(*login(), "loadingLabel").isHidden(); }));
     ASSERT_TRUE(login());
-    QTest::keyClick(login(), Qt::Key_Escape);
-    ASSERT_TRUE(login());
-    login()->close();
+    QTest::keyClick(login()->focusWidget(), Qt::Key_Escape);
     settle();
     EXPECT_FALSE(isSignedIn());
+}
+
+TEST_F(Login, EndsWhenTheShareDialogCloses)
+{
+    api.answer("getlogin", {.bytes = "", .staysOpen = true});
+    for (const int tab : {kTabSina, kTabTencent}) {
+        open();
+        select(tab);
+        test::click(page(), "loginBtn");
+        ASSERT_TRUE(login());
+        test::click(*view, "closeButton");
+        EXPECT_FALSE(login());
+    }
 }
 
 TEST_F(Login, LoadsNothingButAWebAddressFromItsOwnServer)
@@ -152,26 +163,59 @@ TEST_F(Login, ASecondLoginFreesTheTabOfTheFirst)
     EXPECT_TRUE(test::child(page(), "loginBtn").isEnabled());
 }
 
-TEST_F(Login, AnExpiredTokenLeadsToANewOne)
+TEST_F(Login, AnExpiredTokenIsForgottenAndASignInOffered)
 {
     int notes = 0;
-    dismissExpiryNotes([&] {
-        ++notes;
-        api.answerAsUsual();
-    });
+    dismissExpiryNotes([&] { ++notes; });
     api.answer("getalbums", R"({"result":"-1"})");
+    api.answer("uploadphoto", R"({"result":-1})");
     openSignedIn(kTabFlickr);
     EXPECT_EQ(notes, 1);
-    EXPECT_TRUE(api.requests("getalbums").back().target.contains("AccessToken=secret"));
-
     openSignedIn(kTabTwitter);
-    api.answer("uploadphoto", R"({"result":-1})");
     clickAndSettle("shareBut");
     EXPECT_EQ(notes, 2);
     EXPECT_EQ(enabledTabs(), 7);
+
+    api.answerAsUsual();
+    open();
+    for (const int tab : {kTabFlickr, kTabTwitter}) {
+        select(tab);
+        EXPECT_FALSE(isSignedIn());
+        EXPECT_FALSE(login());
+    }
+    clickAndSettle("loginBtn");
     clickAndSettle("shareBut");
     EXPECT_EQ(message(), "Uploaded success.");
     EXPECT_EQ(test::fieldOf(api.requests("uploadphoto").back(), "AccessToken"), api.tokenOf("twitter"));
+    EXPECT_EQ(notes, 2);
+}
+
+TEST_F(Login, IsLookedUpOnlyForTheTabsThatAreShown)
+{
+    for (const SService& service : kServices)
+        platform::storeSecret(service.tokenKey(), "earlier");
+    open();
+    const auto isLookedUp = [&](int tab) { return !test::child(*tabs().widget(tab), "shareWidget").isHidden(); };
+    EXPECT_TRUE(isLookedUp(kTabQzone));
+    settle();
+    select(kTabSina);
+    EXPECT_TRUE(isLookedUp(kTabSina));
+    EXPECT_FALSE(isLookedUp(kTabTwitter));
+}
+
+TEST_F(Login, LeadsThroughAnyPageOnceTheServiceHasShownItsOwn)
+{
+    const auto pageThatLeadsTo = [](const QByteArray& next) {
+        return test::httpReply("<script>onload = () => setTimeout(() => location = '" + next + "', 300)</script>",
+                               "200 OK", "Content-Type: text/html\r\n");
+    };
+    api.answer("authorize", pageThatLeadsTo(api.pages.url("/password")));
+    api.answer("password", pageThatLeadsTo(""));
+    open();
+    select(kTabTencent);
+    test::click(page(), "loginBtn");
+    ASSERT_TRUE(test::waitUntil([&] { return !api.requests("/password").empty(); }));
+    EXPECT_TRUE(test::child(*login(), "loadingLabel").isHidden());
 }
 
 TEST_F(Login, WithoutAServerTheWindowSaysSo)

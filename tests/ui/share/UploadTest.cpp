@@ -1,8 +1,10 @@
 #include "ShareFixture.h"
 
 #include "online/BackgroundPost.h"
+#include "support/FullDisk.h"
 
 #include <QComboBox>
+#include <QDir>
 #include <QTimer>
 
 class Upload : public ShareFixture
@@ -70,6 +72,31 @@ TEST_F(Upload, AFailedSavePostsNothingNowOrLater)
     emit spy.client.saveOK(0, 0, ZOR::kCmdShare, true);
     clickAndSettle("shareBut");
     EXPECT_TRUE(api.requests("").empty());
+}
+
+TEST_F(Upload, FailsWhenThePictureCannotBePrepared)
+{
+    openSignedIn(kTabTwitter);
+    {
+        const test::CFullDisk disk(100);
+        clickAndSettle("shareBut");
+    }
+    EXPECT_EQ(message(), "Uploaded failed.");
+    EXPECT_TRUE(api.requests("uploadphoto").empty());
+    clickAndSettle("shareBut");
+    EXPECT_EQ(message(), "Uploaded success.");
+}
+
+TEST_F(Upload, LeavesNoPictureBehind)
+{
+    openSignedIn(kTabTwitter);
+    clickAndSettle("shareBut");
+    api.answer("uploadphoto", {.bytes = "", .staysOpen = true});
+    test::click(page(), "shareBut");
+    ASSERT_TRUE(test::waitUntil([&] { return api.requests("uploadphoto").size() == 2; }));
+    test::click(*view, "closeButton");
+    EXPECT_TRUE(test::waitUntil([&] { return !isPosting(); }));
+    EXPECT_TRUE(QDir(platform::cachePath()).isEmpty());
 }
 
 TEST_F(Upload, GoesIntoTheChosenOneOfTwoAlbumsWithOneName)
