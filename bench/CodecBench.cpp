@@ -18,10 +18,9 @@ const bench::CCase
             "ImageImporter", "Import",
             {{"target_name", "Picture"}, {"adjust_target_size", true}, {"source_path", original}});
         importer.m_bKeepFullSize = true;
-        auto& save = engine.add<ZOR::CAlgorithmSave>(
-            "AlgorithmSaveImage", "Save", {{"source_name", "Picture"}, {"save_path", engine.folder.path("out.jpg")}},
-            &importer);
-        save.m_sSourceFiles = original;
+        engine.add<ZOR::CAlgorithmSave>("AlgorithmSaveImage", "Save",
+                                        {{"source_name", "Picture"}, {"save_path", engine.folder.path("out.jpg")}},
+                                        &importer);
 
         for (auto _ : state)
             importer.work(true);

@@ -54,6 +54,7 @@ void SSharedPictures::clear() const
     adopt(nullptr);
     source.store(nullptr);
     source.full.setExifInfo(nullptr);
+    source.full.setMetadata(nullptr);
     merged.store(nullptr);
     compare.clearImages();
 }

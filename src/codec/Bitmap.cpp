@@ -1,5 +1,6 @@
 #include "codec/Bitmap.h"
 
+#include "codec/Orientation.h"
 #include "pixel/Bands.h"
 #include "platform/Assert.h"
 
@@ -44,6 +45,23 @@ Bitmap bitmapOf(const cv::Mat& picture, EOrder order)
             picture.row(y).copyTo(line);
     });
     return bitmap;
+}
+
+Bitmap upright(Bitmap stored, int flip)
+{
+    if (!stored || flip == 0)
+        return stored;
+    const unsigned bits = FreeImage_GetBPP(stored.get());
+    const int type = CV_8UC(int(bits / 8));
+    // The bottom row, which comes first here, becomes a side when rows and columns change places.
+    const int mirrors = flip & Transpose ? flip ^ Transpose ^ MirrorRows ^ MirrorColumns : flip;
+    const cv::Mat lines = upright(scanLinesOf(stored.get(), type), mirrors);
+    if (!(flip & Transpose))
+        return stored;
+    Bitmap turned(FreeImage_Allocate(lines.rows, lines.cols, int(bits)));
+    if (turned)
+        cv::transpose(lines, scanLinesOf(turned.get(), type));
+    return turned;
 }
 
 QByteArray profileOf(FIBITMAP* bitmap)

@@ -28,6 +28,9 @@ enum class EOrder { Bgr, Rgb };
 /// alpha. Null for an empty one.
 Bitmap bitmapOf(const cv::Mat& picture, EOrder order);
 
+/// Turned by `EFlip` steps, which may lose the profile.
+Bitmap upright(Bitmap stored, int flip);
+
 /// Empty when there is none.
 QByteArray profileOf(FIBITMAP* bitmap);
 void attachProfile(FIBITMAP* bitmap, const QByteArray& profile);

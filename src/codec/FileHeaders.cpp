@@ -29,6 +29,32 @@ QByteArray readName(QIODevice& file)
     return name;
 }
 
+constexpr int kGifExtension = '!';
+constexpr int kGifFrame = ',';
+
+void skipGifPalette(QIODevice& file, int flags)
+{
+    constexpr int kHasPalette = 0x80;
+    file.skip(flags & kHasPalette ? 3 * (2 << (flags & 7)) : 0);
+}
+
+void skipGifHeader(QIODevice& file)
+{
+    constexpr int kScreenFlags = 10;
+    file.seek(kScreenFlags);
+    const int flags = readNumber<quint8>(file);
+    file.skip(2);
+    skipGifPalette(file, flags);
+}
+
+QByteArray readGifBlocks(QIODevice& file)
+{
+    QByteArray contents;
+    while (const int length = readNumber<quint8>(file))
+        contents += file.read(length);
+    return contents;
+}
+
 std::optional<cv::Size> readExrBox(QIODevice& file)
 {
     const qint64 left = readNumber<qint32>(file);
@@ -40,23 +66,19 @@ std::optional<cv::Size> readExrBox(QIODevice& file)
     return cv::Size(int(width), int(height));
 }
 
-/// Opens the file, goes to the contents of the chunk and gives their length.
-std::optional<qint64> findPngChunk(QIODevice& file, QByteArrayView wanted)
+} // namespace
+
+void visitPngChunks(QIODevice& file, const std::function<bool(const QByteArray& type, qint64 length)>& visit)
 {
-    if (!file.open(QIODevice::ReadOnly))
-        return {};
     constexpr int kFirstChunk = 8;
     constexpr int kChecksumLength = 4;
     for (qint64 chunk = kFirstChunk; chunk < file.size() && file.seek(chunk);) {
         const qint64 length = qbswap(readNumber<quint32>(file));
         const QByteArray type = file.read(4);
-        if (length > file.bytesAvailable())
-            break;
-        if (type == wanted)
-            return length;
         chunk = file.pos() + length + kChecksumLength;
+        if (length > file.bytesAvailable() || !visit(type, length))
+            break;
     }
-    return {};
 }
 
 QByteArray inflated(const QByteArray& packed)
@@ -68,8 +90,6 @@ QByteArray inflated(const QByteArray& packed)
                                   reinterpret_cast<const Bytef*>(packed.constData()), packed.size());
     return result == Z_OK ? bytes.first(qsizetype(length)) : QByteArray();
 }
-
-} // namespace
 
 std::optional<cv::Size> declaredExrSize(const QString& path)
 {
@@ -97,25 +117,40 @@ std::optional<cv::Size> declaredGifSize(const QString& path)
     QFile file(path);
     if (!file.open(QIODevice::ReadOnly))
         return {};
-    constexpr int kScreenFlags = 10;
-    constexpr int kHasPalette = 0x80;
-    constexpr char kExtension = '!';
-    constexpr char kFrame = ',';
-
-    file.seek(kScreenFlags);
-    const int flags = readNumber<quint8>(file);
-    file.skip(2 + (flags & kHasPalette ? 3 * (2 << (flags & 7)) : 0));
+    skipGifHeader(file);
     int block = readNumber<quint8>(file);
-    for (; block == kExtension; block = readNumber<quint8>(file)) {
+    for (; block == kGifExtension; block = readNumber<quint8>(file)) {
         file.skip(1);
-        while (const int length = readNumber<quint8>(file))
-            file.skip(length);
+        readGifBlocks(file);
     }
-    if (block != kFrame)
+    if (block != kGifFrame)
         return {};
     file.skip(4); // The frame's position.
     const int width = readNumber<quint16>(file);
     return cv::Size(width, readNumber<quint16>(file));
+}
+
+std::vector<QByteArray> gifCommentsOf(QIODevice& file)
+{
+    constexpr int kComment = 0xFE;
+    constexpr size_t kMostComments = 100;
+    std::vector<QByteArray> comments;
+    skipGifHeader(file);
+    for (int block = readNumber<quint8>(file); comments.size() < kMostComments; block = readNumber<quint8>(file)) {
+        if (block == kGifFrame) {
+            file.skip(8); // Its place and size.
+            skipGifPalette(file, readNumber<quint8>(file));
+            file.skip(1); // The length of a code.
+            readGifBlocks(file);
+        } else if (block != kGifExtension) {
+            break;
+        } else if (readNumber<quint8>(file) == kComment) {
+            comments.push_back(readGifBlocks(file));
+        } else {
+            readGifBlocks(file);
+        }
+    }
+    return comments;
 }
 
 std::optional<SRadianceSizeLine> findRadianceSizeLine(const QString& path)
@@ -139,18 +174,27 @@ std::optional<SRadianceSizeLine> findRadianceSizeLine(const QString& path)
 bool holdsItsPngChunks(const QString& path)
 {
     QFile file(path);
-    return findPngChunk(file, "IEND").has_value();
+    bool holdsLast = false;
+    if (file.open(QIODevice::ReadOnly))
+        visitPngChunks(file, [&](const QByteArray& type, qint64) { return !(holdsLast = type == "IEND"); });
+    return holdsLast;
 }
 
 QByteArray profileOfPng(const QString& path)
 {
     QFile file(path);
-    const std::optional<qint64> length = findPngChunk(file, "iCCP");
-    if (!length)
+    QByteArray profile;
+    if (!file.open(QIODevice::ReadOnly))
         return {};
-    readName(file);
-    file.skip(1); // The compression method, of which there is one.
-    return inflated(file.read(*length));
+    visitPngChunks(file, [&](const QByteArray& type, qint64 length) {
+        if (type != "iCCP")
+            return true;
+        readName(file);
+        file.skip(1); // The compression method, of which there is one.
+        profile = inflated(file.read(length));
+        return false;
+    });
+    return profile;
 }
 
 } // namespace codec

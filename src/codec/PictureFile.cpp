@@ -4,9 +4,7 @@
 #include "codec/Library.h"
 #include "codec/Orientation.h"
 #include "codec/RawFile.h"
-#include "codec/metadata/ExifBlock.h"
-#include "codec/metadata/Iptc.h"
-#include "codec/metadata/Tags.h"
+#include "codec/metadata/JpegMetadata.h"
 #include "codec/tiff/TiffFile.h"
 
 #include <FreeImage.h>
@@ -33,7 +31,7 @@ struct SFormatFacts
 };
 
 /// FreeImage's default, the fast decoder, reads red and blue nearly a level too low, which turns lifted shadows green.
-constexpr int kJpegFlags = JPEG_ACCURATE | JPEG_EXIFROTATE;
+constexpr int kJpegFlags = JPEG_ACCURATE;
 
 constexpr std::array kFormats{
     SFormatFacts{FIF_JPEG, kJpegFlags, kJpegFlags, 1'000},
@@ -115,9 +113,8 @@ public:
             m_substitutes[position++] = byte;
     }
 
-    /// Of a JPEG, as the file has them.
-    const QByteArray& exif() const { return m_exif; }
-    const QByteArray& iptc() const { return m_iptc; }
+    /// The steps that turn a JPEG upright.
+    int flip() const { return m_flip; }
 
 private:
     /// `device` is a second way to the same bytes.
@@ -127,47 +124,25 @@ private:
         m_fileSize = device.size();
         if (m_file)
             m_formatByContent = FreeImage_GetFileTypeFromHandle(&m_io, this);
-        if (m_formatByContent == FIF_JPEG)
-            screenSegments(metadataSegmentsOf(device));
-    }
-
-    void screenSegments(std::vector<SJpegSegment> segments)
-    {
-        m_iptc = iptcOf(segments);
-        for (SJpegSegment& segment : segments) {
-            // FreeImage would decode this thumbnail, at any size and with EXIF data of its own.
-            if (segment.contents.startsWith("JFXX"))
-                substitute(segment.start, "-");
-            if (!segment.contents.startsWith(kExifSignature))
-                continue;
-            const CExifBlock block(segment.contents);
-            // Without its signature, FreeImage does not recognise an EXIF segment that it would crash on.
-            if (!block.holdsFirstDirectory()) {
-                substitute(segment.start, "-");
-                continue;
-            }
-            m_exif = segment.contents;
-            // It would also decode the thumbnail, wherever that claims to lie.
-            const size_t main = block.firstDirectory();
-            if (block.next(main) != 0 && block.next(main) < block.bytes().size())
-                substitute(segment.start + kExifSignature.size() + qint64(block.endOf(main)), QByteArray(4, 0));
-            // No tag has this number.
-            for (const size_t tag : block.harmfulTags())
-                substitute(segment.start + kExifSignature.size() + qint64(tag), "\xFF\xFF");
-        }
-    }
-
-    /// FreeImage's RAW reader takes in the embedded JPEG as a whole, and reads its metadata from there.
-    static void screenPreview(std::span<char> bytes)
-    {
-        const QByteArrayView view(bytes.data(), qsizetype(bytes.size()));
-        if (!view.contains(kExifSignature) && !view.contains("JFXX"))
+        if (m_formatByContent != FIF_JPEG)
             return;
-        // LibRaw overwrites the first two bytes, whatever they are.
-        QByteArray jpeg = "\xFF\xD8" + view.sliced(2).toByteArray();
-        const CSource preview(jpeg);
-        for (const auto& [position, byte] : preview.m_substitutes)
-            bytes[position] = byte;
+        if (device.open(QIODevice::ReadOnly))
+            screen(segmentsOf(device));
+        else
+            m_file.reset();
+    }
+
+    /// FreeImage's readers of metadata crash on what they do not expect, so it is handed none.
+    void screen(const std::vector<SJpegSegment>& segments)
+    {
+        // It takes no notice of such a segment.
+        constexpr quint8 kUnused = 0xEF;
+        constexpr int kMarkerAndLength = 3;
+        m_flip = flipOf(jpegMetadata(segments).orientation);
+        for (const SJpegSegment& segment : segments) {
+            if (isMetadata(segment))
+                substitute(segment.start - kMarkerAndLength, QByteArray(1, char(kUnused)));
+        }
     }
 
     static std::FILE* fileOf(fi_handle source) { return static_cast<CSource*>(source)->m_file.get(); }
@@ -181,8 +156,6 @@ private:
         for (auto at = substitutes.lower_bound(start);
              at != substitutes.end() && size_t(at->first - start) < got * size; ++at)
             static_cast<char*>(buffer)[at->first - start] = at->second;
-        if (source->m_formatByContent == FIF_RAW)
-            screenPreview({static_cast<char*>(buffer), got * size});
         if (size > 0 && got < count && (got == 0 || !source->m_readsAhead))
             ++source->m_overruns;
         return unsigned(got);
@@ -197,8 +170,7 @@ private:
     int64_t m_fileSize = 0;
     FREE_IMAGE_FORMAT m_formatByContent = FIF_UNKNOWN;
     std::map<qint64, char> m_substitutes;
-    QByteArray m_exif;
-    QByteArray m_iptc;
+    int m_flip = 0;
     int m_overruns = 0;
     bool m_readsAhead = false;
 };
@@ -256,11 +228,12 @@ SPreview loadHeaderFirst(CSource& source, FREE_IMAGE_FORMAT format, int flags)
     Bitmap bitmap = source.load(format, flags);
     if (!bitmap || source.overruns() > harmlessOverruns)
         return {};
-    // FreeImage also loses the profile of a JPEG that it turns.
+    if (format == FIF_JPEG)
+        bitmap = upright(std::move(bitmap), source.flip());
     attachProfile(bitmap.get(), profile);
     if (format != FIF_JPEG)
         return withOwnSize(std::move(bitmap));
-    if (flipOf(int(tagNumber(header.get(), FIMD_EXIF_MAIN, "Orientation").value_or(kUpright))) & Transpose)
+    if (source.flip() & Transpose)
         std::swap(size.width, size.height);
     return {std::move(bitmap), size};
 }
@@ -269,14 +242,6 @@ SPreview loadJpeg(CSource& source, int flags, int leastSide)
 {
     // FreeImage takes the side that a reduced decode must keep from the upper half of its flags.
     return loadHeaderFirst(source, FIF_JPEG, flags | std::clamp(leastSide, 0, 0x7FFF) << 16);
-}
-
-Bitmap loadTiff(CSource& source)
-{
-    Bitmap bitmap = readTiff(source.path(), [&](cv::Size size) { return source.couldHold(size); });
-    if (bitmap)
-        FreeImage_CloneMetadata(bitmap.get(), source.load(FIF_TIFF, FIF_LOAD_NOPIXELS).get());
-    return bitmap;
 }
 
 /// FreeImage turns no Radiance file, and refuses six of the eight directions. So it is shown the usual one.
@@ -314,8 +279,9 @@ SPreview load(const QString& path, bool preview, int leastSide)
     const int flags = preview ? facts->previewFlags : facts->fullFlags;
     switch (facts->format) {
     case FIF_RAW:
+        // Not through FreeImage, which would also read the metadata of the embedded JPEG.
         if (!preview)
-            return withOwnSize(developedSizeOf(path) ? source.load(FIF_RAW, flags) : nullptr);
+            return withOwnSize(bitmapOf(developLinear(path), EOrder::Bgr));
         if (SPreview embedded = loadEmbedded(path, leastSide); embedded.bitmap)
             return embedded;
         return withOwnSize(bitmapOf(developPreview(path), EOrder::Bgr));
@@ -331,22 +297,12 @@ SPreview load(const QString& path, bool preview, int leastSide)
     case FIF_PNG:
         return holdsItsPngChunks(path) ? loadHeaderFirst(source, FIF_PNG, flags) : SPreview{};
     case FIF_TIFF:
-        return withOwnSize(loadTiff(source));
+        return withOwnSize(readTiff(path, [&](cv::Size size) { return source.couldHold(size); }));
     case FIF_HDR:
         return withOwnSize(loadRadiance(source));
     default:
         return loadHeaderFirst(source, facts->format, flags);
     }
-}
-
-Bitmap loadJpegHeader(CSource& jpeg)
-{
-    Bitmap header = jpeg.formatByContent() == FIF_JPEG ? jpeg.load(FIF_JPEG, FIF_LOAD_NOPIXELS) : nullptr;
-    if (header) {
-        setTagBytes(header.get(), FIMD_CUSTOM, kExifKey, jpeg.exif());
-        setTagBytes(header.get(), FIMD_CUSTOM, kIptcKey, jpeg.iptc());
-    }
-    return header;
 }
 
 /// The libraries below FreeImage throw through it, and not only standard exceptions.
@@ -380,27 +336,6 @@ SPreview loadReducedPreview(const QString& path, int side)
 Bitmap loadEmbeddedPreview(const QString& path)
 {
     return guarded([&] { return isRawFile(path) ? loadEmbedded(path, 0).bitmap : nullptr; });
-}
-
-Bitmap loadMetadata(const QString& path)
-{
-    return guarded([&]() -> Bitmap {
-        CSource source(path);
-        const SFormatFacts* facts = source.facts();
-        // The EXR reader brings no metadata.
-        if (!facts || facts->format == FIF_EXR)
-            return {};
-        if (facts->format == FIF_RAW) {
-            QByteArray bytes = embeddedPreviewOf(path).jpeg;
-            CSource preview(bytes);
-            return loadJpegHeader(preview);
-        }
-        if (facts->format == FIF_JPEG)
-            return loadJpegHeader(source);
-        if (facts->format == FIF_GIF)
-            return loadUnasked(source, FIF_GIF).bitmap;
-        return source.load(facts->format, FIF_LOAD_NOPIXELS);
-    });
 }
 
 } // namespace codec

@@ -28,7 +28,4 @@ SPreview loadReducedPreview(const QString& path, int side);
 /// The picture that the camera embedded in a RAW file; null for any other file, and when it embedded none.
 Bitmap loadEmbeddedPreview(const QString& path);
 
-/// A bitmap that is good for its metadata only. Pixels are not decoded where the format allows.
-Bitmap loadMetadata(const QString& path);
-
 } // namespace codec

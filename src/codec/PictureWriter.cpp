@@ -8,6 +8,7 @@
 #include "pixel/Image.h"
 
 #include <FreeImage.h>
+#include <QBuffer>
 #include <QImage>
 
 #include <algorithm>
@@ -107,21 +108,53 @@ void addMetadata(FIBITMAP* bitmap, FREE_IMAGE_FORMAT format, const CCarriedMetad
         metadata.addForTiff(bitmap);
 }
 
+/// A file in memory. FreeImage's own leaves whatever the memory held before where a writer skips some bytes.
+class CMemoryFile
+{
+public:
+    CMemoryFile() { m_file.open(QIODevice::ReadWrite); }
+
+    bool save(FIBITMAP* bitmap, FREE_IMAGE_FORMAT format, int flags)
+    {
+        FreeImageIO io{read, write, seek, [](fi_handle file) { return long(fileOf(file).pos()); }};
+        return FreeImage_SaveToHandle(format, bitmap, &io, &m_file, flags);
+    }
+
+    const QByteArray& bytes() const { return m_file.data(); }
+
+private:
+    static QBuffer& fileOf(fi_handle file) { return *static_cast<QBuffer*>(file); }
+
+    static unsigned read(void* bytes, unsigned size, unsigned count, fi_handle file)
+    {
+        return size == 0 ? 0 : unsigned(fileOf(file).read(static_cast<char*>(bytes), qint64(size) * count) / size);
+    }
+
+    static unsigned write(void* bytes, unsigned size, unsigned count, fi_handle file)
+    {
+        return size == 0 ? 0 : unsigned(fileOf(file).write(static_cast<char*>(bytes), qint64(size) * count) / size);
+    }
+
+    static int seek(fi_handle file, long offset, int origin)
+    {
+        QBuffer& buffer = fileOf(file);
+        const qint64 start = origin == SEEK_CUR ? buffer.pos() : origin == SEEK_END ? buffer.size() : 0;
+        return buffer.seek(start + offset) ? 0 : -1;
+    }
+
+    QBuffer m_file;
+};
+
 /// Through memory, because FreeImage overlooks errors when it writes a file itself.
 platform::SWriteResult encodeAndWrite(FIBITMAP* bitmap, FREE_IMAGE_FORMAT format, int flags,
                                       const QByteArray& jpegSegments, const QString& path)
 {
-    const std::unique_ptr<FIMEMORY, decltype(&FreeImage_CloseMemory)> memory(FreeImage_OpenMemory(),
-                                                                             FreeImage_CloseMemory);
-    BYTE* bytes = nullptr;
-    DWORD length = 0;
-    if (!FreeImage_SaveToMemory(format, bitmap, memory.get(), flags) ||
-        !FreeImage_AcquireMemory(memory.get(), &bytes, &length) || length == 0)
+    CMemoryFile file;
+    if (!file.save(bitmap, format, flags) || file.bytes().isEmpty())
         return {"The picture cannot be encoded in this format"};
-    const QByteArrayView encoded(bytes, length);
     if (format == FIF_JPEG && !jpegSegments.isEmpty())
-        return platform::writeFileSafely(path, withSegments(encoded, jpegSegments));
-    return platform::writeFileSafely(path, encoded);
+        return platform::writeFileSafely(path, withSegments(file.bytes(), jpegSegments));
+    return platform::writeFileSafely(path, file.bytes());
 }
 
 } // namespace
@@ -142,7 +175,7 @@ try {
     if (!bitmap)
         throw std::bad_alloc();
     attachProfile(bitmap.get(), colors.profile);
-    const CCarriedMetadata metadata(options.metadataSource, picture.size(), colors.space);
+    const CCarriedMetadata metadata(options.metadata ? *options.metadata : SMetadata(), picture.size(), colors.space);
     addMetadata(bitmap.get(), type->format, metadata);
     return encodeAndWrite(bitmap.get(), type->format, saveFlags(type->format, options.quality, sixteenBit),
                           metadata.jpegSegments(), path);

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "codec/ColorTransform.h"
+#include "codec/metadata/Metadata.h"
 #include "platform/SafeFile.h"
 
 #include <opencv2/core/mat.hpp>
 
+#include <memory>
 #include <optional>
 
 class QImage;
@@ -29,8 +31,8 @@ struct SWriteOptions
     int intent = 0;
     /// Embedded as it stands when no colour space is given.
     QByteArray profile = {};
-    /// The file whose metadata is copied, if it can be read.
-    QString metadataSource = {};
+    /// Of the file that the picture came from; null when none is carried over.
+    std::shared_ptr<const SMetadata> metadata = {};
 };
 
 /// For 8-bit BGR pictures.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "codec/ExifInfo.h"
+
 #include <QByteArray>
 #include <opencv2/core/mat.hpp>
 
@@ -24,6 +26,8 @@ struct SEmbeddedPreview
     QByteArray jpeg = {};
     /// Upright 8-bit BGR.
     cv::Mat pixels = {};
+    /// What the file tells without its preview.
+    SExifInfo facts = {};
 };
 
 SEmbeddedPreview embeddedPreviewOf(const QString& path);
@@ -31,5 +35,9 @@ SEmbeddedPreview embeddedPreviewOf(const QString& path);
 /// For a file without a preview: upright 8-bit sRGB, in BGR order, with the camera's white balance and exposure, so
 /// that it looks as the full development will. Empty when the file cannot be developed.
 cv::Mat developPreview(const QString& path);
+
+/// Upright and in full, in 16-bit BGR: linear light with sRGB's colours and the camera's white balance. Empty when the
+/// file cannot be developed.
+cv::Mat developLinear(const QString& path);
 
 } // namespace codec

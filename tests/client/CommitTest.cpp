@@ -92,12 +92,16 @@ TEST_F(Commit, ASecondSaveIsRefusedAndAnOvertakenOneFails)
 
 TEST_F(Commit, OnlyASaveOfTheImportedPictureKeepsItsMetadata)
 {
-    const QString camera = folder.write("camera.jpg", cameraJpeg(photo));
+    QString camera = folder.write("camera.jpg", cameraJpeg(photo));
     const auto keepsCamera = [&](int cmdId) {
         EXPECT_TRUE(save(kPageBrowse, folder.path("out.jpg"), cmdId));
         return contentsOf(folder.path("out.jpg")).contains("Model One");
     };
     import(kPageBrowse, camera);
+    // Another program replaces the file.
+    QFile::rename(camera, folder.path("renamed.jpg"));
+    camera = folder.path("renamed.jpg");
+    folder.write("camera.jpg", encoded(photo, "JPEG"));
     EXPECT_TRUE(keepsCamera(kCmdSave));
     EXPECT_FALSE(keepsCamera(kCmdShare));
 

@@ -1,5 +1,6 @@
 #include "codec/PictureFile.h"
 #include "codec/PictureWriter.h"
+#include "codec/metadata/JpegSegments.h"
 #include "support/Files.h"
 #include "support/Pictures.h"
 #include "support/codec/PictureFiles.h"
@@ -20,7 +21,6 @@ using test::CTiffBuilder;
 
 constexpr int kExifDirectory = 0x8769;
 constexpr int kMakerNote = 0x927C;
-const QByteArray kXmpSignature("http://ns.adobe.com/xap/1.0/\0", 29);
 
 QByteArray dataset(char record, int number, const QByteArray& value)
 {
@@ -44,9 +44,10 @@ protected:
 
     QByteArray exported(const QByteArray& source, const QString& name = "out.jpg", SWriteOptions options = {})
     {
-        options.metadataSource = folder.write("source", source);
+        options.metadata = std::make_shared<SMetadata>(loadMetadata(folder.write("source", source)));
         EXPECT_EQ(writePicture(cropped, folder.path(name), options).error, "");
-        written = g_loadFDib(folder.path(name), false);
+        const QByteArray path = QFile::encodeName(folder.path(name));
+        written.reset(FreeImage_Load(FreeImage_GetFileType(path.constData()), path.constData()));
         EXPECT_EQ(sizeOf(written.get()), cropped.size());
         return test::contentsOf(folder.path(name));
     }
@@ -94,7 +95,7 @@ TEST_F(ExportedMetadata, SurvivesDamageAnywhereInTheSourcesSegments)
     exif.blob(kMakerNote, preview.first(200)).longs(0xA002, {48}).directory(0xA005, CTiffBuilder().text(1, "R98"));
     QByteArray source = jpegWith(CTiffBuilder().shorts(0x112, {1}).shorts(0x13E, {1}).directory(kExifDirectory, exif));
     source = test::withSegment(source, 0xED, QByteArray("Photoshop 3.0\0", 14) + resource("0404", dataset(2, 5, "a")));
-    source = test::withSegment(source, 0xE1, kXmpSignature + "<exif:ColorSpace>1</exif:ColorSpace>");
+    source = test::withSegment(source, 0xE1, kXmpSignature.toByteArray() + "<exif:ColorSpace>1</exif:ColorSpace>");
     std::mt19937 random(1);
     for (int round = 0; round < 300; ++round) {
         SCOPED_TRACE(round);
@@ -173,7 +174,7 @@ TEST_F(ExportedMetadata, XmpInUtf16IsCarriedAsUtf8)
     for (const auto encoding : {QStringEncoder::Utf16BE, QStringEncoder::Utf16LE}) {
         const QByteArray xmp =
             QStringEncoder(encoding)(u"<d exif:ColorSpace='1'><dc:rights>\u00A9 Ada</dc:rights></d>");
-        EXPECT_TRUE(exported(test::withSegment(jpeg, 0xE1, kXmpSignature + xmp))
+        EXPECT_TRUE(exported(test::withSegment(jpeg, 0xE1, kXmpSignature.toByteArray() + xmp))
                         .contains("<d><dc:rights>\xC2\xA9 Ada</dc:rights></d>"));
     }
 }
@@ -186,7 +187,7 @@ TEST_F(ExportedMetadata, XmpLosesWhatOnlyHeldForTheSource)
                            R"( exif:PixelXDimension="48" tiff:ImageLength = '32' photoshop:ICCProfile="sRGB">)" +
                            "<exif:ColorSpace>1</exif:ColorSpace><exif:PixelYDimension/>" + kept +
                            "<xap:Thumbnails><li><xapGImg:image>/9j/4AAQ</xapGImg:image></li></xap:Thumbnails></d>";
-    const QByteArray source = test::withSegment(jpeg, 0xE1, kXmpSignature + xmp);
+    const QByteArray source = test::withSegment(jpeg, 0xE1, kXmpSignature.toByteArray() + xmp);
     for (const char* name : {"out.jpg", "out.png", "out.tif"})
         EXPECT_TRUE(exported(source, name).contains(start + '>' + kept + "</d>")) << name;
 }

@@ -1,6 +1,6 @@
 #include "codec/Conversion.h"
 #include "codec/PictureFile.h"
-#include "codec/metadata/Tags.h"
+#include "codec/metadata/Metadata.h"
 #include "support/Files.h"
 #include "support/Pictures.h"
 #include "support/codec/PictureFiles.h"
@@ -8,6 +8,7 @@
 #include <QtEndian>
 #include <gtest/gtest.h>
 #include <opencv2/core.hpp>
+#include <opencv2/imgproc.hpp>
 
 namespace codec {
 namespace {
@@ -156,7 +157,7 @@ TEST_F(Layouts, TilesThatAreNearlyAllOverhangAreNotDecoded)
     EXPECT_TRUE(read(tiff.file().leftJustified(kStart, 0) + tile).empty());
 }
 
-TEST_F(Layouts, OfATiffWithExifDataFreeImageReadsNoMoreThanIsSafe)
+TEST_F(Layouts, ATiffTellsItsFactsWhateverElseItHolds)
 {
     const QByteArray profile(200, 'p');
     // 8 x 8 uncompressed pixels.
@@ -175,11 +176,7 @@ TEST_F(Layouts, OfATiffWithExifDataFreeImageReadsNoMoreThanIsSafe)
     qToLittleEndian(quint32(file.size()), file.data() + first + page.size() - 4);
     const QString path = folder.write("a.tif", file + page);
 
-    const Bitmap header = loadMetadata(path);
-    EXPECT_EQ(tagNumber(header.get(), FIMD_EXIF_EXIF, "ISOSpeedRatings"), 200U);
-    EXPECT_EQ(tagBytes(header.get(), FIMD_EXIF_MAIN, "DateTime"), "2024" + QByteArray(16, 0));
-    EXPECT_EQ(FreeImage_GetThumbnail(header.get()), nullptr);
-    EXPECT_EQ(profileOf(header.get()), "");
+    EXPECT_EQ(loadMetadata(path).facts, SExifInfo({.iso = "200", .camera = ",", .dateTime = "2024"}));
     EXPECT_EQ(profileOf(g_loadFDib(path, false).get()), profile);
 }
 
@@ -192,7 +189,7 @@ TEST_F(Layouts, ATiffThatNamesACameraIsNoCameraFile)
     EXPECT_TRUE(isRawFile(folder.write("b.tif", test::dngOf(test::gradient(96, 64)))));
 }
 
-TEST_F(Layouts, EveryOrientationOfATiffOrARadianceFileOpensUpright)
+TEST_F(Layouts, EveryOrientationOpensUpright)
 {
     // The six cells of a picture that is three wide and two high, in the order stored.
     const std::pair<QByteArray, QByteArray> orders[]{
@@ -215,6 +212,17 @@ TEST_F(Layouts, EveryOrientationOfATiffOrARadianceFileOpensUpright)
             CTiffBuilder().strip(6 / rows, rows, 3, 8, Rgb, rgb).shorts(Orientation, {++orientation}).file();
         EXPECT_EQ(test::largestDifference(read(tiff), expected), 0);
         EXPECT_EQ(test::largestDifference(read(radiance, "a.hdr"), expected), 0);
+
+        // Squares of 16 pixels, and levels far apart.
+        const cv::Mat levels = (cv::Mat(rows, 6 / rows, CV_8U, const_cast<char*>(cells.data())) - 'a') * 40;
+        cv::Mat squares;
+        cv::resize(levels, squares, {}, 16, 16, cv::INTER_NEAREST);
+        cv::cvtColor(squares, squares, cv::COLOR_GRAY2BGR);
+        cv::Mat seen;
+        cv::resize(read(test::cameraJpeg(squares, {.orientation = orientation}), "a.jpg"), seen, {3, 2}, 0, 0,
+                   cv::INTER_AREA);
+        for (int cell = 0; cell < 6; ++cell)
+            EXPECT_NEAR(seen.at<cv::Vec3b>(cell / 3, cell % 3)[0], 40 * cell, 3) << cell;
     }
 }
 

@@ -1,10 +1,10 @@
 #include "codec/ColorTransform.h"
 #include "codec/Conversion.h"
 #include "codec/Library.h"
-#include "codec/Metadata.h"
 #include "codec/PictureFile.h"
 #include "codec/PictureReader.h"
-#include "codec/metadata/Tags.h"
+#include "codec/metadata/ExifFacts.h"
+#include "codec/metadata/Metadata.h"
 #include "support/Files.h"
 #include "support/Pictures.h"
 #include "support/codec/PictureFiles.h"
@@ -257,64 +257,82 @@ TEST_F(Reading, SurvivesATiffWithAnIptcBlockAndSendsWarningsToTheHandler)
     setMessageHandler({});
     EXPECT_EQ(test::largestDifference(picture, photo), 0);
     EXPECT_THAT(formats, testing::Contains("TIFF"));
-    EXPECT_EQ(FreeImage_GetMetadataCount(FIMD_IPTC, load(file).get()), 0U);
 }
 
-TEST_F(Reading, OpensAJpegWithoutAnExifSegmentThatIsDamaged)
+/// Small segments that FreeImage's own reader of metadata crashes on, or that it misreads.
+std::vector<std::pair<const char*, QByteArray>> harmfulExifSegments()
 {
-    const cv::Mat photo = test::gradient(48, 32);
-    for (const QByteArray& file : {test::cameraJpeg(photo), test::dngOf(test::gradient(96, 64), 1, photo)}) {
-        const qsizetype entryCount = file.lastIndexOf("II*") + 8;
-        const QString path = folder.write("damaged", patched(file, entryCount, "ffff"));
-        for (const Bitmap& bitmap : {g_loadFDib(path, true), loadMetadata(path)}) {
-            EXPECT_EQ(sizeOf(bitmap.get()), photo.size());
-            EXPECT_EQ(FreeImage_GetMetadataCount(FIMD_EXIF_RAW, bitmap.get()), 0U);
-        }
-    }
-}
-
-TEST_F(Reading, KeepsMakerNotesFromFreeImageWhereverItWouldFindThem)
-{
-    enum ETag { Make = 0x010F, Exif = 0x8769, Gps = 0x8825, Interop = 0xA005, Unknown = 0xC000 };
+    enum ETag {
+        Make = 0x010F,
+        Orientation = 0x0112,
+        ExposureTime = 0x829A,
+        FNumber = 0x829D,
+        Exif = 0x8769,
+        Gps = 0x8825,
+        FocalLength = 0x920A,
+        MakerNote = 0x927C,
+        Interop = 0xA005,
+        Unknown = 0xC000,
+    };
     // A directory with a note, whose only entry has no type and more values than there is memory.
     const QByteArray noted = QByteArray::fromHex("0100 7c92 0700 04000000 0100 0100 0000 00000040 00000000");
-    const CTiffBuilder note = CTiffBuilder().blob(0x927C, noted.sliced(10));
+    const CTiffBuilder note = CTiffBuilder().blob(MakerNote, noted.sliced(10));
     // Two values do not fit into an entry. The space makes them pass for a directory themselves.
     const auto spareValue = [&](int place) {
-        return CTiffBuilder().longs(Exif, {place, 0}).blob(Unknown, noted + QByteArray(2000, 0));
+        return CTiffBuilder().text(Make, "Canon").longs(Exif, {place, 0}).blob(Unknown, noted + QByteArray(2000, 0));
     };
-    const std::pair<const char*, CTiffBuilder> cases[]{
-        {"main", note},
-        {"exposure", CTiffBuilder().directory(Exif, note)},
-        {"place", CTiffBuilder().directory(Gps, note)},
-        {"interoperability", CTiffBuilder().directory(Exif, CTiffBuilder().directory(Interop, note))},
-        {"pointer with a spare value", spareValue(int(spareValue(0).text(Make, "Canon").file().indexOf(noted)))},
+    CTiffBuilder exposure;
+    exposure.fractions(FNumber, {{std::numeric_limits<int>::min(), -1}}, true)
+        .fractions(FocalLength, {})
+        .shorts(ExposureTime, {50});
+    const QByteArray plain = CTiffBuilder().text(Make, "Canon").file();
+    // An empty main directory, then one whose thumbnail starts at 0xFFFFFF00 and has 0x101 bytes.
+    const QByteArray thumbnail = QByteArray::fromHex("4d4d002a00000008 0000 0000000e 0003 0103000300000001 00060000"
+                                                     "0201000400000001 ffffff00 0202000400000001 00000101 00000000");
+    return {
+        {"note in the main directory", CTiffBuilder(note).text(Make, "Canon").file()},
+        {"note beside the exposure", CTiffBuilder().text(Make, "Canon").directory(Exif, note).file()},
+        {"note beside the place", CTiffBuilder().text(Make, "Canon").directory(Gps, note).file()},
+        {"note in a third level",
+         CTiffBuilder().text(Make, "Canon").directory(Exif, CTiffBuilder().directory(Interop, note)).file()},
+        {"pointer with a spare value", spareValue(int(spareValue(0).file().indexOf(noted))).file()},
+        {"far too many entries", patched(plain, 8, "ffff")},
+        {"thumbnail whose end wraps around", thumbnail + QByteArray(300, 0)},
+        {"short orientation, absurd exposure",
+         CTiffBuilder().bytes(Orientation, "\6").directory(Exif, exposure).file()},
     };
+}
+
+TEST_F(Reading, HandsNoMetadataToFreeImage)
+{
     const cv::Mat photo = test::gradient(48, 32);
-    for (auto [where, exif] : cases) {
-        const QByteArray segment = QByteArray("Exif\0\0", 6) + exif.text(Make, "Canon").file();
-        const QByteArray jpeg = test::withSegment(test::encoded(photo, "JPEG"), 0xE1, segment);
-        // The start is made up again on reading.
-        const QByteArray embedded = QByteArray(2, 0) + jpeg.sliced(2);
+    const QByteArray jpeg = test::encoded(photo, "JPEG");
+    std::vector<std::pair<const char*, QByteArray>> cases{
+        {"thumbnail as a segment", test::withSegment(jpeg, 0xE0, QByteArray("JFXX\0\x10", 6) + jpeg)},
+        {"XMP", test::withSegment(jpeg, 0xE1, QByteArray("http://ns.adobe.com/xap/1.0/\0<x/>", 33))},
+        {"IPTC", test::withSegment(jpeg, 0xED, QByteArray::fromHex("1c02 78 0003") + "abc")},
+    };
+    for (const auto& [what, exif] : harmfulExifSegments())
+        cases.emplace_back(what, test::withSegment(jpeg, 0xE1, QByteArray("Exif\0\0", 6) + exif));
+    for (const auto& [what, file] : cases) {
+        SCOPED_TRACE(what);
+        // The start of an embedded picture is made up again on reading.
         CTiffBuilder preview;
-        preview.strip(photo.cols, photo.rows, 3, 8, 6, embedded).longs(254, {1}).shorts(259, {7});
+        preview.strip(photo.cols, photo.rows, 3, 8, 6, QByteArray(2, 0) + file.sliced(2))
+            .longs(254, {1})
+            .shorts(259, {7});
         const CTiffBuilder withPreview = CTiffBuilder().directory(330, preview);
-        for (const QByteArray& file : {jpeg, test::dngOf(test::gradient(96, 64), 1, {}, {}, withPreview)}) {
-            const QString path = folder.write("noted", file);
-            for (const Bitmap& bitmap : {g_loadFDib(path, true), g_loadFDib(path, false), loadMetadata(path)}) {
-                EXPECT_GT(FreeImage_GetMetadataCount(FIMD_EXIF_MAIN, bitmap.get()), 0U) << where;
-                EXPECT_EQ(FreeImage_GetMetadataCount(FIMD_EXIF_MAKERNOTE, bitmap.get()), 0U) << where;
+        for (const QByteArray& source : {file, test::dngOf(test::gradient(96, 64), 1, {}, {}, withPreview)}) {
+            const QString path = folder.write("harmful", source);
+            loadMetadata(path);
+            for (const Bitmap& bitmap : {g_loadFDib(path, true), g_loadFDib(path, false)}) {
+                ASSERT_TRUE(bitmap);
+                EXPECT_EQ(FreeImage_GetThumbnail(bitmap.get()), nullptr);
+                for (int model = FIMD_COMMENTS; model <= FIMD_EXIF_RAW; ++model)
+                    EXPECT_EQ(FreeImage_GetMetadataCount(FREE_IMAGE_MDMODEL(model), bitmap.get()), 0U) << model;
             }
         }
     }
-}
-
-TEST_F(Reading, DecodesNoThumbnailBesideAJpeg)
-{
-    const QByteArray photo = test::encoded(test::gradient(48, 32), "JPEG");
-    const Bitmap bitmap = load(test::withSegment(photo, 0xE0, QByteArray("JFXX\0\x10", 6) + photo));
-    EXPECT_EQ(sizeOf(bitmap.get()), cv::Size(48, 32));
-    EXPECT_EQ(FreeImage_GetThumbnail(bitmap.get()), nullptr);
 }
 
 TEST_F(Reading, TurnsACameraFilesPlainPreviewUprightAndInventsNone)
@@ -360,51 +378,45 @@ TEST_F(Reading, APlainPictureKeepsItsChannels)
     EXPECT_FALSE(readPlainPicture(folder.path("missing.png")));
 }
 
-TEST_F(Reading, SummarisesExifAndKeepsTheFieldsThatAFileLacks)
+TEST_F(Reading, TellsTheSameFactsInTheSameWordsWhateverTheFormat)
 {
-    const cv::Mat photo = test::gradient(8, 8);
-    SExifInfo info;
-    readExif(loadMetadata(folder.write("a.jpg", test::cameraJpeg(photo))).get(), info);
-    SExifInfo expected{"400", "1/250 sec", "F2.8", "50.0 mm", "Maker,Model One", "2024:05:06 07:08:09", "Ada"};
-    EXPECT_EQ(info, expected);
+    const cv::Mat photo = test::gradient(48, 32);
+    const auto factsOf = [&](const QByteArray& file) {
+        const SExifInfo facts = loadMetadata(folder.write("a.tif", file)).facts;
+        return QStringList{facts.iso,    facts.exposureTime, facts.fNumber, facts.focalLength,
+                           facts.camera, facts.dateTime,     facts.artist}
+            .join('|');
+    };
+    const QString expected = "400|1/250 sec|F2.8|50.0 mm|Maker,Model One|2024:05:06 07:08:09|Ada";
+    const cv::Mat scene = test::gradient(96, 64);
+    for (const QByteArray& file :
+         {test::cameraJpeg(photo), test::withCameraFacts(test::tiffOf(photo)).file(), test::dngOf(scene, 1, photo),
+          test::dngOf(scene, 1, {}, {}, test::withCameraFacts({}))})
+        EXPECT_EQ(factsOf(file), expected);
 
-    readExif(load(test::encoded(photo, "JPEG")).get(), info);
-    EXPECT_EQ(info, expected);
-
-    readExif(load(test::cameraJpeg(photo, {.iso = 32})).get(), info);
-    expected.iso = "32";
-    EXPECT_EQ(info, expected);
-
+    EXPECT_EQ(factsOf(test::encoded(photo, "JPEG")), "||||||");
     const QByteArray artistOnly = QByteArray("Exif\0\0", 6) + CTiffBuilder().text(315, "李雷").file();
-    readExif(load(test::withSegment(test::encoded(photo, "JPEG"), 0xE1, artistOnly)).get(), info);
-    expected.camera = ",";
-    expected.artist = "李雷";
-    EXPECT_EQ(info, expected);
+    EXPECT_EQ(factsOf(test::withSegment(test::encoded(photo, "JPEG"), 0xE1, artistOnly)), "||||,||李雷");
 }
 
-TEST_F(Reading, LeavesOutExifValuesThatFreeImageCannotHandle)
+TEST(ExifFacts, AreWrittenAsPhotographersReadThem)
 {
-    enum ETag { Orientation = 0x0112, Exif = 0x8769, ExposureTime = 0x829A, FNumber = 0x829D, FocalLength = 0x920A };
-    CTiffBuilder exposure;
-    exposure.fractions(FNumber, {{std::numeric_limits<int>::min(), -1}})
-        .fractions(FocalLength, {})
-        .shorts(ExposureTime, {50});
-    const QByteArray exif = CTiffBuilder().bytes(Orientation, "\6").directory(Exif, exposure).file();
-    const Bitmap bitmap =
-        load(test::withSegment(test::encoded(test::gradient(8, 8), "JPEG"), 0xE1, QByteArray("Exif\0\0", 6) + exif));
-    SExifInfo info;
-    info.exposureTime = info.fNumber = info.focalLength = "of the picture before";
-    readExif(bitmap.get(), info);
-    EXPECT_EQ(info.exposureTime + info.fNumber + info.focalLength, "");
-    EXPECT_FALSE(findTag(bitmap.get(), FIMD_EXIF_MAIN, "Orientation"));
-}
-
-TEST(Exposure, BecomesADecimalOnlyWhereThatSaysMore)
-{
-    EXPECT_EQ(readableExposure("25/100000 sec"), "0.0002 sec");
-    EXPECT_EQ(readableExposure("33333/1000000 sec"), "0.0333 sec");
-    for (const char* text : {"1/250 sec", "1/10000 sec", "1/16000 sec", "20000/0 sec", "30 sec"})
-        EXPECT_EQ(readableExposure(text), text);
+    const std::pair<Fraction, const char*> exposures[]{
+        {{10, 2500}, "1/250 sec"},
+        {{3, 10}, "3/10 sec"},
+        {{30, 1}, "30 sec"},
+        {{25, 100000}, "1/4000 sec"},
+        {{33333, 1000000}, "0.0333 sec"},
+        {{1, 16000}, "1/16000 sec"},
+        {{0, 0}, "0 sec"},
+        {{20000, 0}, "0 sec"},
+    };
+    for (const auto& [seconds, text] : exposures)
+        EXPECT_EQ(exposureText(seconds), text);
+    for (const Fraction& fraction :
+         {Fraction(1, 250), Fraction(3, 10), Fraction(1, 8000), Fraction(25, 1), Fraction(13, 10)})
+        EXPECT_EQ(fractionOf(float(fraction.first) / float(fraction.second)), fraction);
+    EXPECT_EQ(apertureText(5.6) + focalLengthText(4.25) + focalLengthText(35.5), "F5.64.2 mm35.5 mm");
 }
 
 } // namespace

@@ -12,6 +12,7 @@
 #include <QImageReader>
 #include <QScopeGuard>
 #include <gtest/gtest.h>
+#include <malloc.h>
 
 namespace codec {
 namespace {
@@ -32,6 +33,11 @@ protected:
         return image ? pixel::viewOf(image.get()).clone() : cv::Mat();
     }
 
+    std::shared_ptr<const SMetadata> metadataOf(const QByteArray& file) const
+    {
+        return std::make_shared<SMetadata>(loadMetadata(folder.write("source.jpg", file)));
+    }
+
     static QByteArray profileIn(const QString& path) { return profileOf(g_loadFDib(path, false).get()); }
 
     test::CTemporaryFolder folder;
@@ -45,6 +51,18 @@ TEST_F(Writing, PadsRowsWithZerosAndNotWithWhatLayInMemory)
     write(cv::Mat(45, 68, CV_8UC3, cv::Scalar::all(255)), "white.bmp");
     constexpr int kHeaderSize = 54;
     EXPECT_EQ(test::contentsOf(write(black, "black.bmp")).sliced(kHeaderSize).count('\0'), 45 * 204);
+}
+
+TEST_F(Writing, AFileDoesNotDependOnWhatLayInMemory)
+{
+    for (const char* name : {"a.tif", "a.png", "a.jpg"}) {
+        const auto writtenOver = [&](int memory) {
+            mallopt(M_PERTURB, memory);
+            return test::contentsOf(write(cv::Mat(30, 20, CV_8UC3, cv::Scalar(10, 90, 200)), name));
+        };
+        EXPECT_EQ(writtenOver(0x55), writtenOver(0xAA)) << name;
+        mallopt(M_PERTURB, 0);
+    }
 }
 
 TEST_F(Writing, TheSuffixChoosesTheFormatAndSixteenBitsGoWhereTheyFit)
@@ -121,10 +139,9 @@ TEST_F(Writing, NeverLabelsUnconvertedPixelsWithAWideProfile)
 TEST_F(Writing, CopiedMetadataDoesNotTurnThePictureAgain)
 {
     const QByteArray xmp = QByteArray("http://ns.adobe.com/xap/1.0/\0", 29) + R"(<x tiff:Orientation="6" a="6"/>)";
-    const QString source =
-        folder.write("in.jpg", test::withSegment(test::cameraJpeg(photo, {.orientation = 6}), 0xE1, xmp));
+    const auto source = metadataOf(test::withSegment(test::cameraJpeg(photo, {.orientation = 6}), 0xE1, xmp));
     for (const char* name : {"out.jpg", "out.png", "out.tif"}) {
-        const QString path = write(photo, name, {.metadataSource = source});
+        const QString path = write(photo, name, {.metadata = source});
         EXPECT_EQ(samplesIn(path).size(), photo.size()) << name;
         EXPECT_TRUE(test::contentsOf(path).contains(R"(tiff:Orientation="1" a="6")")) << name;
     }
@@ -139,10 +156,9 @@ TEST_F(Writing, CarriesNoThumbnailOfTheUneditedPicture)
     QByteArray exif = QByteArray::fromHex("457869660000 4d4d002a00000008 0000 0000000e"
                                           "0002 0201000400000001 0000002c 0202000400000001");
     exif += QByteArray::fromHex(QByteArray::number(thumbnail.size(), 16).rightJustified(8, '0') + "00000000");
-    const QString source =
-        folder.write("in.jpg", test::withSegment(test::encoded(photo, "JPEG"), 0xE1, exif + thumbnail));
+    const auto source = metadataOf(test::withSegment(test::encoded(photo, "JPEG"), 0xE1, exif + thumbnail));
 
-    const QByteArray written = test::contentsOf(write(photo, "out.jpg", {.metadataSource = source}));
+    const QByteArray written = test::contentsOf(write(photo, "out.jpg", {.metadata = source}));
     EXPECT_TRUE(written.contains(exif.left(14)));
     EXPECT_FALSE(written.contains(thumbnail.right(40)));
 }

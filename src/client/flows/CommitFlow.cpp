@@ -142,8 +142,8 @@ void CCommitFlow::applyPainting(const SCommit& commit, const QImage& painting)
 void CCommitFlow::_doSave(const SCommit& commit, const pixel::SharedImage& picture)
 {
     SSaveOptions options = *commit.save;
-    options.metadataPaths = m_imports.path();
-    options.copyMetadata = m_bFromImport && commit.cmdId != kCmdShare;
+    if (m_bFromImport && commit.cmdId != kCmdShare)
+        options.metadata = m_context.pictures.source.full.metadata();
 
     // The pixels tell whether there is an edit, so one that was undone or discarded is none.
     SRadiance light = m_bFromImport ? m_context.pictures.merged.full.radiance() : SRadiance{};

@@ -33,7 +33,6 @@ public:
     bool isWorking() const { return m_pJob || m_waiting; }
     /// True from the request until its answer, and so during the merge too.
     bool isUnderWay() const;
-    const QString& path() const { return m_request.path; }
     QSize originalSize() const { return m_originalSize; }
 
 private:

@@ -18,6 +18,7 @@ void CSaveThread::init(E_TOOL_PAGE page, const SSaveOptions& options, const pixe
     setCurrentRequest(page, iCmdId);
     CImageEntity& source = engine().entity(kSourceName);
     source.storeImage(picture);
+    source.setMetadata(options.metadata);
     source.setColorSpace(options.colorSpace);
     if (merged.ratios)
         engine().entity(kMergeName).storeRadiance(merged);
@@ -25,9 +26,7 @@ void CSaveThread::init(E_TOOL_PAGE page, const SSaveOptions& options, const pixe
     auto& save = engine().object<CAlgorithmSave>(kSaveNode);
     setQuietly(save, "save_path", options.path);
     setQuietly(save, "quality_type", options.quality);
-    save.m_sSourceFiles = options.metadataPaths;
     save.m_b16Bit = options.sixteenBits;
-    save.m_bCopyMetadata = options.copyMetadata;
 
     auto& merge = engine().object<CAlgorithmMerge>(kMergeNode);
     merge.m_bDone = true;

@@ -11,9 +11,7 @@ struct SSaveOptions
     int colorSpace = 0;
     int quality = 0;
     bool sixteenBits = false;
-    bool copyMetadata = true;
-    /// The imported file, or set of files, whose metadata is copied.
-    QString metadataPaths = {};
+    std::shared_ptr<const codec::SMetadata> metadata = {};
 };
 
 /// Writes a picture to a file. It holds the pictures themselves, so that the client may go on to the next one.

@@ -14,7 +14,7 @@ constexpr size_t kCountAt = 4;
 constexpr size_t kValueAt = 8;
 constexpr size_t kValueLength = 4;
 
-enum EType : quint16 { Ascii = 2, Short = 3, Long = 4, Rational = 5 };
+enum EType : quint16 { Ascii = 2, Short = 3, Long = 4, Rational = 5, SignedRational = 10 };
 
 } // namespace
 
@@ -44,39 +44,6 @@ void CExifBlock::unlinkNext(size_t directory)
         put<quint32>(endOf(directory), 0);
 }
 
-std::set<size_t> CExifBlock::harmfulTags() const
-{
-    constexpr quint16 kOrientationTag = 0x0112;
-    constexpr quint16 kMakerNoteTag = 0x927C;
-    constexpr quint16 kInteropDirectoryTag = 0xA005;
-
-    std::set<size_t> harmful;
-    std::vector<size_t> directories{firstDirectory()};
-    std::vector<bool> isListed(m_tiff.size());
-    for (size_t index = 0; index < directories.size(); ++index) {
-        const size_t end = endOf(directories[index]);
-        for (size_t entry = directories[index] + 2; entry < end; entry += kEntryLength) {
-            const quint16 tag = get<quint16>(entry);
-            const size_t length = valueLengthOf(entry);
-            // It copies beyond the end of a note, and takes two bytes for the orientation.
-            if (tag == kMakerNoteTag || (tag == kOrientationTag && length < 2))
-                harmful.insert(entry);
-            if (tag != kExifDirectoryTag && tag != kGpsDirectoryTag && tag != kInteropDirectoryTag)
-                continue;
-            const size_t value = entry + kValueAt;
-            const size_t child = get<quint32>(length <= kValueLength ? value : get<quint32>(value));
-            // Of a directory that is cut off, it may read an entry too many.
-            if (endOf(child) > m_tiff.size()) {
-                harmful.insert(entry);
-            } else if (!isListed[child]) {
-                isListed[child] = true;
-                directories.push_back(child);
-            }
-        }
-    }
-    return harmful;
-}
-
 std::optional<size_t> CExifBlock::findEntry(size_t directory, quint16 tag) const
 {
     const size_t end = directory < kHeaderLength ? 0 : std::min(endOf(directory), m_tiff.size());
@@ -90,18 +57,37 @@ std::optional<size_t> CExifBlock::findEntry(size_t directory, quint16 tag) const
 std::vector<quint32> CExifBlock::numbers(size_t directory, quint16 tag) const
 {
     const auto entry = findEntry(directory, tag);
-    if (!entry)
+    const quint16 type = entry ? typeOf(*entry) : 0;
+    if (type < Short || type > Rational)
         return {};
-    const quint16 type = get<quint16>(*entry + kTypeAt);
+    const auto [start, length] = valueOf(*entry);
     const size_t width = type == Short ? 2 : 4;
-    const size_t length = width * get<quint32>(*entry + kCountAt) * (type == Rational ? 2 : 1);
-    const size_t start = length <= kValueLength ? *entry + kValueAt : get<quint32>(*entry + kValueAt);
-    if (type < Short || type > Rational || start + length > m_tiff.size())
-        return {};
     std::vector<quint32> values;
     for (size_t at = start; at < start + length; at += width)
         values.push_back(type == Short ? get<quint16>(at) : get<quint32>(at));
     return values;
+}
+
+QByteArray CExifBlock::text(size_t directory, quint16 tag) const
+{
+    const auto entry = findEntry(directory, tag);
+    if (!entry || typeOf(*entry) != Ascii)
+        return {};
+    const auto [start, length] = valueOf(*entry);
+    return {&m_tiff[start], qsizetype(length)};
+}
+
+std::optional<Fraction> CExifBlock::fraction(size_t directory, quint16 tag) const
+{
+    const auto entry = findEntry(directory, tag);
+    if (!entry || (typeOf(*entry) != Rational && typeOf(*entry) != SignedRational))
+        return {};
+    const auto [start, length] = valueOf(*entry);
+    if (length == 0)
+        return {};
+    if (typeOf(*entry) == SignedRational)
+        return Fraction(get<qint32>(start), get<qint32>(start + 4));
+    return Fraction(get<quint32>(start), get<quint32>(start + 4));
 }
 
 void CExifBlock::setNumber(size_t directory, quint16 tag, quint32 number)
@@ -142,11 +128,18 @@ size_t CExifBlock::endOf(size_t directory) const
     return directory + 2 + kEntryLength * get<quint16>(directory);
 }
 
-size_t CExifBlock::valueLengthOf(size_t entry) const
+quint16 CExifBlock::typeOf(size_t entry) const
+{
+    return get<quint16>(entry + kTypeAt);
+}
+
+CExifBlock::SValue CExifBlock::valueOf(size_t entry) const
 {
     constexpr std::array<size_t, 13> kWidths{0, 1, 1, 2, 4, 8, 1, 1, 2, 4, 8, 4, 8};
-    const quint16 type = get<quint16>(entry + kTypeAt);
-    return type < kWidths.size() ? kWidths[type] * get<quint32>(entry + kCountAt) : 0;
+    const size_t width = typeOf(entry) < kWidths.size() ? kWidths[typeOf(entry)] : 0;
+    const size_t length = width * get<quint32>(entry + kCountAt);
+    const size_t start = length <= kValueLength ? entry + kValueAt : get<quint32>(entry + kValueAt);
+    return start + length <= m_tiff.size() ? SValue{start, length} : SValue{0, 0};
 }
 
 size_t CExifBlock::reshape(size_t entry, quint16 type, quint32 count)

@@ -1,18 +1,17 @@
 #pragma once
 
+#include "codec/metadata/ExifFacts.h"
+
 #include <QByteArrayView>
 #include <QtEndian>
 
 #include <optional>
-#include <set>
 #include <span>
 #include <vector>
 
 namespace codec {
 
 inline constexpr QByteArrayView kExifSignature("Exif\0\0", 6);
-/// Under this key, among its custom tags, `loadMetadata` gives a JPEG's EXIF segment.
-inline constexpr const char* kExifKey = "ExifSegment";
 
 /// The TIFF structure inside a JPEG's EXIF segment, changed in place: maker notes point into it in ways of their
 /// own, so no value may move. Directories and entries are named by their offsets, and directory 0 is an empty one.
@@ -36,11 +35,12 @@ public:
     size_t endOf(size_t directory) const;
     size_t next(size_t directory) const;
     void unlinkNext(size_t directory);
-    /// Where the tags lie that FreeImage cannot be trusted with, in whichever directory it would find them.
-    std::set<size_t> harmfulTags() const;
 
     /// The values of a tag of shorts or longs; of fractions, each numerator and denominator.
     std::vector<quint32> numbers(size_t directory, quint16 tag) const;
+    QByteArray text(size_t directory, quint16 tag) const;
+    /// The first numerator and denominator.
+    std::optional<Fraction> fraction(size_t directory, quint16 tag) const;
 
     /// These change a tag that is there, and add none. A text has at most three letters.
     void setNumber(size_t directory, quint16 tag, quint32 number);
@@ -68,7 +68,14 @@ private:
 
     bool isBigEndian() const { return m_tiff[0] == 'M'; }
     std::optional<size_t> findEntry(size_t directory, quint16 tag) const;
-    size_t valueLengthOf(size_t entry) const;
+    quint16 typeOf(size_t entry) const;
+    struct SValue
+    {
+        size_t start;
+        size_t length;
+    };
+    /// Without any length when it claims to lie beyond the end.
+    SValue valueOf(size_t entry) const;
     /// Gives the entry this type and count, and tells where its cleared value lies.
     size_t reshape(size_t entry, quint16 type, quint32 count);
 

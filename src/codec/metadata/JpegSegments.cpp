@@ -3,6 +3,9 @@
 #include <QIODevice>
 #include <QtEndian>
 
+#include <algorithm>
+#include <array>
+
 namespace codec {
 namespace {
 
@@ -30,19 +33,36 @@ quint8 nextMarker(QIODevice& file)
 
 } // namespace
 
-std::vector<SJpegSegment> metadataSegmentsOf(QIODevice& file)
+std::vector<SJpegSegment> segmentsOf(QIODevice& file)
 {
     std::vector<SJpegSegment> segments;
-    if (!file.open(QIODevice::ReadOnly))
-        return segments;
     for (quint8 marker = nextMarker(file); marker != kStartOfScan; marker = nextMarker(file)) {
         const int length = std::max(qFromBigEndian<quint16>(file.read(2).leftJustified(2, 0).constData()) - 2, 0);
-        if (marker == kJfifMarker || marker == kExifMarker || marker == kIptcMarker)
-            segments.push_back({marker, file.pos(), file.read(length)});
-        else
-            file.skip(length);
+        segments.push_back({marker, file.pos(), file.read(length)});
     }
     return segments;
+}
+
+bool isFrameHeader(quint8 marker)
+{
+    constexpr quint8 kLastFrame = 0xCF;
+    constexpr std::array<quint8, 3> kOthers{0xC4, 0xC8, 0xCC};
+    return marker >= kFirstFrame && marker <= kLastFrame && std::ranges::count(kOthers, marker) == 0;
+}
+
+bool isMetadata(const SJpegSegment& segment)
+{
+    switch (segment.marker) {
+    case kJfifMarker:
+        return !segment.contents.startsWith(kJfifSignature);
+    case kProfileMarker:
+    case kAdobeMarker:
+        return false;
+    case kCommentMarker:
+        return true;
+    default:
+        return segment.marker > kJfifMarker && segment.marker <= kLastApplicationMarker;
+    }
 }
 
 QByteArray jpegSegment(quint8 marker, const QByteArray& contents)

@@ -6,14 +6,21 @@
 
 class QIODevice;
 
-/// The segments in which a JPEG file holds its metadata.
+/// The segments of a JPEG file, among them those that hold its metadata.
 namespace codec {
 
 inline constexpr quint8 kJfifMarker = 0xE0;
 inline constexpr quint8 kExifMarker = 0xE1;
 inline constexpr quint8 kXmpMarker = 0xE1;
+inline constexpr quint8 kProfileMarker = 0xE2;
 inline constexpr quint8 kIptcMarker = 0xED;
+inline constexpr quint8 kAdobeMarker = 0xEE;
+inline constexpr quint8 kLastApplicationMarker = 0xEF;
+inline constexpr quint8 kCommentMarker = 0xFE;
 inline constexpr qsizetype kLongestSegment = 65533;
+
+inline constexpr QByteArrayView kJfifSignature("JFIF\0", 5);
+inline constexpr QByteArrayView kXmpSignature("http://ns.adobe.com/xap/1.0/\0", 29);
 
 struct SJpegSegment
 {
@@ -23,8 +30,14 @@ struct SJpegSegment
     QByteArray contents;
 };
 
-/// Those with the markers above that come before the pixels. Opens `file`.
-std::vector<SJpegSegment> metadataSegmentsOf(QIODevice& file);
+/// All that come before the pixels. `file` is open, at its start.
+std::vector<SJpegSegment> segmentsOf(QIODevice& file);
+
+/// Whether such a segment tells the size of the picture.
+bool isFrameHeader(quint8 marker);
+
+/// Whether a decoder can do without the segment.
+bool isMetadata(const SJpegSegment& segment);
 
 /// As it stands in a file; empty when the contents are too long for one.
 QByteArray jpegSegment(quint8 marker, const QByteArray& contents);

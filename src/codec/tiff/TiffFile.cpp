@@ -2,29 +2,10 @@
 
 #include "codec/Orientation.h"
 #include "codec/RawFile.h"
+#include "codec/tiff/OpenTiff.h"
 #include "codec/tiff/TiffColors.h"
-#include "codec/tiff/TiffSamples.h"
-
-#include <QFile>
 
 namespace codec {
-namespace {
-
-using Tiff = std::unique_ptr<TIFF, decltype(&TIFFClose)>;
-
-Tiff openTiff(const QString& path, bool headerOnly = false)
-{
-    // Not mapped into memory, where a file that shrinks meanwhile would end the program.
-    return {TIFFOpen(QFile::encodeName(path).constData(), headerOnly ? "rmh" : "rm"), TIFFClose};
-}
-
-cv::Size declaredSize(TIFF* file)
-{
-    return {int(tiffField<uint32_t>(file, TIFFTAG_IMAGEWIDTH)), int(tiffField<uint32_t>(file, TIFFTAG_IMAGELENGTH))};
-}
-
-} // namespace
-
 Bitmap readTiff(const QString& path, const std::function<bool(cv::Size)>& isPlausible)
 {
     const Tiff owner = openTiff(path);

@@ -1,17 +1,10 @@
 #pragma once
 
+#include "codec/tiff/OpenTiff.h"
+
 #include <opencv2/core/mat.hpp>
-#include <tiffio.h>
 
 namespace codec {
-
-/// A tag of one number, or what the format says in its absence, or else `otherwise`.
-template <typename Number>
-Number tiffField(TIFF* file, uint32_t tag, Number otherwise = 0)
-{
-    Number value = otherwise;
-    return TIFFGetFieldDefaulted(file, tag, &value) ? value : otherwise;
-}
 
 /// A SAMPLEFORMAT value. Samples are unsigned also where the file names no kind, or one that they are too short for.
 int kindOfNumbers(TIFF* file);

@@ -392,6 +392,16 @@ void CImageEntity::setExifInfo(const _ExifInfo* info)
     withRoot([&](auto& root) { root.m_ExifInfo = info ? std::optional(*info) : std::nullopt; });
 }
 
+std::shared_ptr<const codec::SMetadata> CImageEntity::metadata() const
+{
+    return withRoot([](auto& root) { return root.m_pMetadata; });
+}
+
+void CImageEntity::setMetadata(std::shared_ptr<const codec::SMetadata> metadata)
+{
+    withRoot([&](auto& root) { root.m_pMetadata.swap(metadata); });
+}
+
 void CImageEntity::getTomParam(tomParam* record) const
 {
     *record = radiance().record;

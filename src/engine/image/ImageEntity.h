@@ -1,5 +1,6 @@
 #pragma once
 
+#include "codec/metadata/Metadata.h"
 #include "engine/console/CmdTarget.h"
 #include "engine/image/ExifInfo.h"
 #include "engine/image/TomParam.h"
@@ -103,6 +104,9 @@ public:
     std::optional<_ExifInfo> getExifInfo() const;
     /// Keeps a copy; null forgets the record.
     void setExifInfo(const _ExifInfo* info);
+    /// What the picture's file says about it, for its exports; null when it came from none.
+    std::shared_ptr<const codec::SMetadata> metadata() const;
+    void setMetadata(std::shared_ptr<const codec::SMetadata> metadata);
 
     void getTomParam(tomParam* record) const;
     /// Keeps the figures and a copy of `width` by `height` floats of the luminance plane.
@@ -146,6 +150,7 @@ private:
     std::vector<pixel::SharedImage> m_Images;
     pixel::SharedImage m_pSmallImage;
     std::optional<_ExifInfo> m_ExifInfo;
+    std::shared_ptr<const codec::SMetadata> m_pMetadata;
     tomParam m_TomParam;
 
     /// Owns nothing; it only lets those who share this entity notice its end.

@@ -58,12 +58,7 @@ platform::SWriteResult CAlgorithmSave::writePicture(const CImageEntity& entity, 
                                 .sixteenBit = m_b16Bit,
                                 .colorSpace = codec::EColorSpace(entity.getColorSpace()),
                                 .intent = entity.getIntent(),
-                                .metadataSource = metadataSource()});
-}
-
-QString CAlgorithmSave::metadataSource() const
-{
-    return m_bCopyMetadata ? splitPaths(m_sSourceFiles).value(1, m_sSourceFiles) : QString();
+                                .metadata = m_bCopyMetadata ? entity.metadata() : nullptr});
 }
 
 void CAlgorithmSave::report(const platform::SWriteResult& result)

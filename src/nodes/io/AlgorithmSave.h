@@ -23,15 +23,13 @@ public:
 
     /// Where the format can hold 16 bits a channel.
     bool m_b16Bit = false;
-    /// The files that the picture was made from, joined by ";". Of several, the second gives the metadata.
-    QString m_sSourceFiles;
+    /// What the source entity knows of the file that its picture came from.
     bool m_bCopyMetadata = true;
 
 private:
     EChain step() override;
     EChain fail(const QString& message) override;
     platform::SWriteResult writePicture(const CImageEntity& entity, const IplImage& picture) const;
-    QString metadataSource() const;
     void report(const platform::SWriteResult& result);
     bool _setSaveImagePath(IPropertyBase*, const QString& path);
 };

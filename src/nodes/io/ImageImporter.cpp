@@ -1,7 +1,6 @@
 #include "nodes/io/ImageImporter.h"
 
 #include "codec/Conversion.h"
-#include "codec/Metadata.h"
 #include "codec/PictureFile.h"
 #include "codec/RawFile.h"
 #include "engine/image/ImageEntity.h"
@@ -70,6 +69,7 @@ EChain CImageImporter::step()
                  QString::number(m_piTargetWidth->get()), QString::number(m_piTargetHeight->get())));
     m_iFileCount = int(splitPaths(m_psSourceImagePath->get()).size());
     m_iPercentDone = 0;
+    m_iFilesRead = 0;
     return CImporterBase::step();
 }
 
@@ -83,7 +83,7 @@ bool CImageImporter::LoadMultiImage(CImageEntity& entity, const QString& path)
     if (!thumbnail) {
         if (!m_bKeepFullSize)
             fitToScreen(picture);
-        entity.setExifInfo(&m_ExifInfo);
+        createExifInfo(entity, path);
     }
     return store(entity, std::move(picture));
 }
@@ -109,7 +109,6 @@ CImageImporter::SPicture CImageImporter::readInFull(const QString& path)
         return path.endsWith("SRF") ? decodeSrf(path) : develop(path);
     reportImport(kBusy);
     const codec::Bitmap bitmap = codec::g_loadFDib(path, raw);
-    createExifInfo(bitmap.get());
     return SPicture(convert(bitmap.get(), false));
 }
 
@@ -123,10 +122,14 @@ pixel::UniqueImage CImageImporter::convert(FIBITMAP* bitmap, bool eightBit) cons
     return image;
 }
 
-void CImageImporter::createExifInfo(FIBITMAP* bitmap)
+void CImageImporter::createExifInfo(CImageEntity& entity, const QString& path)
 {
-    if (bitmap)
-        codec::readExif(bitmap, m_ExifInfo);
+    const auto metadata = std::make_shared<const codec::SMetadata>(codec::loadMetadata(path));
+    m_ExifInfo.update(metadata->facts);
+    entity.setExifInfo(&m_ExifInfo);
+    // Of several exposures, the second speaks for all.
+    if (m_iFilesRead++ < 2)
+        entity.setMetadata(metadata);
 }
 
 void CImageImporter::fitToScreen(SPicture& picture) const

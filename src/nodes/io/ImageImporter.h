@@ -59,7 +59,8 @@ private:
     SPicture readThumbnail(const QString& path) const;
     SPicture readInFull(const QString& path);
     pixel::UniqueImage convert(FIBITMAP* bitmap, bool eightBit) const;
-    void createExifInfo(FIBITMAP* bitmap);
+    /// Gives the entity what the file says about its picture.
+    void createExifInfo(CImageEntity& entity, const QString& path);
     void fitToScreen(SPicture& picture) const;
     /// Empty when pictures are not fitted into a box.
     cv::Size targetBox() const;
@@ -76,6 +77,7 @@ private:
     /// Fields that a file lacks keep what an earlier one gave them.
     _ExifInfo m_ExifInfo;
     int m_iFileCount = 1;
+    int m_iFilesRead = 0;
     int m_iPercentDone = 0;
 
     /// Changed by the importing thread only, under the mutex.

@@ -67,7 +67,6 @@ CImageImporter::SPicture CImageImporter::decodeSrf(const QString& path)
     if (!bitmap)
         return {};
     reportImport(30);
-    createExifInfo(bitmap.get());
     SPicture picture(codec::toGammaEncodedImage(bitmap.get(), [this](int percent) { reportImport(percent); }));
     reportImport(80);
     return picture;
@@ -76,7 +75,6 @@ CImageImporter::SPicture CImageImporter::decodeSrf(const QString& path)
 CImageImporter::SPicture CImageImporter::develop(const QString& path)
 try {
     const auto dropSource = qScopeGuard([this] { setRawSource(nullptr); });
-    createExifInfo(codec::loadMetadata(path).get());
     cv::Size size;
     if (!LoadRaw(path, "hphd", size)) {
         reportFailure(path);

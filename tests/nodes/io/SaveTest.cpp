@@ -40,10 +40,11 @@ protected:
 
 TEST_F(SaveNode, APortraitReopensUprightWithItsExif)
 {
-    node.m_sSourceFiles = folder.write("In; 1.jpg", test::cameraJpeg(photo, {.orientation = 6}));
+    folder.write("In.jpg", test::cameraJpeg(photo, {.orientation = 6}));
     cv::Mat upright;
     cv::rotate(photo, upright, cv::ROTATE_90_CLOCKWISE);
-    source.storeImage(pixel::copyToImage(import("In; 1.jpg")));
+    source.storeImage(pixel::copyToImage(import("In.jpg")));
+    source.setMetadata(target.metadata());
     ASSERT_EQ(save("Out.JPG"), 0);
     EXPECT_TRUE(continued);
     EXPECT_THAT(QDir(folder.path()).entryList(), testing::Contains("Out.JPG"));
@@ -56,13 +57,17 @@ TEST_F(SaveNode, APortraitReopensUprightWithItsExif)
     EXPECT_EQ(merged.getExifInfo()->iso, "400");
 }
 
-TEST_F(SaveNode, MetadataComesFromTheSecondOfSeveralFilesUnlessSwitchedOff)
+TEST_F(SaveNode, MetadataIsThatOfTheSecondOfSeveralFilesUnlessSwitchedOff)
 {
     QStringList files;
     for (const int iso : {100, 200, 300})
         files << folder.write(QString::number(iso), test::cameraJpeg(photo, {.iso = iso}));
-    node.m_sSourceFiles = files.join(';');
+    importer.setSourceImagePath(files.join(';'));
+    // Whatever lies there by now.
+    for (const QString& file : files)
+        QFile::remove(file);
     source.storeImage(pixel::copyToImage(photo));
+    source.setMetadata(target.metadata());
     save("with.jpg");
     import("with.jpg");
     EXPECT_EQ(target.getExifInfo()->iso, "200");

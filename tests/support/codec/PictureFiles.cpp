@@ -70,19 +70,21 @@ QByteArray withSegment(const QByteArray& jpeg, int marker, const QByteArray& con
     return jpeg.first(2) + char(0xFF) + char(marker) + char(length >> 8) + char(length) + contents + jpeg.sliced(2);
 }
 
-QByteArray cameraJpeg(const cv::Mat& stored, const SCameraFacts& facts)
+CTiffBuilder withCameraFacts(CTiffBuilder main, const SCameraFacts& facts)
 {
     CTiffBuilder exposure;
     exposure.fractions(ExposureTime, {{1, 250}}).fractions(FNumber, {{28, 10}}).fractions(FocalLength, {{50, 1}});
     exposure.shorts(Iso, {facts.iso});
-    CTiffBuilder main;
     main.text(Make, "Maker").text(Model, "Model One").text(DateTime, "2024:05:06 07:08:09").text(Artist, "Ada");
-    main.shorts(Orientation, {facts.orientation}).directory(ExifDirectory, exposure);
+    return main.shorts(Orientation, {facts.orientation}).directory(ExifDirectory, exposure);
+}
 
+QByteArray cameraJpeg(const cv::Mat& stored, const SCameraFacts& facts)
+{
     QByteArray jpeg = encoded(stored, "JPEG");
     if (!facts.profile.isEmpty())
         jpeg = withSegment(jpeg, 0xE2, QByteArray("ICC_PROFILE\0\1\1", 14) + facts.profile);
-    return withSegment(jpeg, 0xE1, QByteArray("Exif\0\0", 6) + main.file());
+    return withSegment(jpeg, 0xE1, QByteArray("Exif\0\0", 6) + withCameraFacts({}, facts).file());
 }
 
 CTiffBuilder tiffOf(const cv::Mat& picture)

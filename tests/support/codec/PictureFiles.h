@@ -17,7 +17,10 @@ struct SCameraFacts
     QByteArray profile = {};
 };
 
-/// Taken by "Ada" with a "Maker" "Model One", at 1/250 s, F2.8 and 50 mm. `stored` is not turned.
+/// Adds the tags of a picture taken by "Ada" with a "Maker" "Model One", at 1/250 s, F2.8 and 50 mm.
+CTiffBuilder withCameraFacts(CTiffBuilder main, const SCameraFacts& facts = {});
+
+/// With those tags. `stored` is not turned.
 QByteArray cameraJpeg(const cv::Mat& stored, const SCameraFacts& facts = {});
 
 /// Adds a segment, such as 0xE1 for XMP, right after the start of a JPEG file.
