@@ -10,6 +10,8 @@
 #include "client/pages/FastProcessThread.h"
 #include "client/pages/TwinGeometry.h"
 
+#include <opencv2/core.hpp>
+
 ZOR::CIPClient* g_pClient = nullptr;
 
 namespace ZOR {
@@ -342,6 +344,17 @@ QSize CIPClient::toneMappedSize() const
 {
     return m_pParts->tone.needsFullSizeMapping() ? m_pParts->tone.mappedSize()
                                                  : sizeOf(m_pParts->pictures.working.full);
+}
+
+std::optional<QRgb> CIPClient::getWorkingColor(const QRect& part) const
+{
+    const pixel::SharedImage picture = m_pParts->pictures.working.picture();
+    const QRect inside = picture ? part & QRect(0, 0, picture->width, picture->height) : QRect();
+    if (inside.isEmpty() || picture->depth != IPL_DEPTH_8U)
+        return {};
+    const cv::Scalar bgr =
+        cv::mean(pixel::viewOf(picture.get())({inside.x(), inside.y(), inside.width(), inside.height()}));
+    return qRgb(qRound(bgr[2]), qRound(bgr[1]), qRound(bgr[0]));
 }
 
 void CIPClient::getOrgImageSize(int& width, int& height) const

@@ -125,7 +125,7 @@ TEST_F(Journey, MakesAPickedPatchNeutralAfterAZoomAndAPan)
 {
     const cv::Rect patch(1500, 900, 40, 40);
     cv::Mat original(1400, 2000, CV_8UC3, cv::Scalar(40, 160, 40));
-    original(patch).setTo(cv::Scalar(120, 130, 160));
+    original(patch).setTo(cv::Scalar(180, 195, 240));
     open({picture("tinted.png", original)});
     click(ZoomOriginal);
     CRenderViewWidget& view = *shell().view;
@@ -135,12 +135,27 @@ TEST_F(Journey, MakesAPickedPatchNeutralAfterAZoomAndAPan)
 
     test::click(panel(), "titleButton5");
     QTest::mouseClick(&test::child(panel(), "mousePicker"), Qt::LeftButton);
-    QTest::mouseClick(&view, Qt::LeftButton, {}, QPoint(1520, 920) - QPointF(view.m_rcRoi.topLeft()).toPoint());
-    for (const char* name : {"tempSlider", "tintSlider", "redSlider", "greenSlider", "blueSlider"}) {
-        const auto& slider = test::child<QSlider>(panel(), name);
-        EXPECT_NE(slider.value(), slider.property("defaultValue").toInt()) << name;
+    const QPoint onPatch = QPoint(1520, 920) - QPointF(view.m_rcRoi.topLeft()).toPoint();
+    const auto pick = [&](const QPoint& place) { QTest::mouseClick(&view, Qt::LeftButton, {}, place); };
+    const auto isNeutral = [&](const cv::Mat& preview) {
+        const auto seen = preview.at<cv::Vec3b>(onPatch.y(), onPatch.x());
+        return std::max({seen[0], seen[1], seen[2]}) - std::min({seen[0], seen[1], seen[2]}) <= 3;
+    };
+    const auto isCast = [&](const cv::Mat& preview) { return !isNeutral(preview); };
+
+    // Whatever balance was in force before, even one that clips the patch.
+    const std::function<void()> balances[]{[] {}, [&] { pick(onPatch - QPoint(100, 0)); },
+                                           [&] { test::click(panel(), "auto1"); }};
+    for (const auto& setBalance : balances) {
+        setBalance();
+        ASSERT_TRUE(comesToShow(isCast));
+        pick(onPatch);
+        EXPECT_TRUE(comesToShow(isNeutral));
+        for (const char* name : {"tempSlider", "tintSlider", "redSlider", "greenSlider", "blueSlider"}) {
+            const auto& slider = test::child<QSlider>(panel(), name);
+            EXPECT_NE(slider.value(), slider.property("defaultValue").toInt()) << name;
+        }
     }
-    settle();
     const cv::Scalar grey = cv::mean(exported()(patch));
     EXPECT_NEAR(grey[0], grey[1], 3);
     EXPECT_NEAR(grey[2], grey[1], 3);

@@ -57,9 +57,11 @@ void drawFrame(QImage& picture, int frame)
 QImage resized(const QImage& picture, QSize size)
 {
     const auto pixelsOf = [](const QImage& image, const uchar* bits) {
-        return cv::Mat(image.height(), image.width(), CV_8UC4, const_cast<uchar*>(bits), size_t(image.bytesPerLine()));
+        return cv::Mat(image.height(), image.width(), CV_8UC(image.depth() / 8), const_cast<uchar*>(bits),
+                       size_t(image.bytesPerLine()));
     };
-    const QImage source = picture.convertToFormat(QImage::Format_ARGB32_Premultiplied);
+    const QImage source = picture.convertToFormat(picture.hasAlphaChannel() ? QImage::Format_ARGB32_Premultiplied
+                                                                            : QImage::Format_RGB888);
     QImage result(size, source.format());
     if (!source.isNull() && !result.isNull())
         pixel::resizePixels(pixelsOf(source, source.constBits()), pixelsOf(result, result.bits()));

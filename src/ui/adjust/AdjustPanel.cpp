@@ -273,7 +273,7 @@ void CAdjustPanel::onUpdateBackgroundImg(int, const QImage& image)
 
 void CAdjustPanel::onSetRGB(QRgb color)
 {
-    m_pColorGroup->setBalance(balanceOfNeutral(color, m_pColorGroup->shownBalance()));
+    m_pColorGroup->setBalance(balanceOfNeutral(color));
 }
 
 void CAdjustPanel::onSetTempAndTint(int temperature, int tint)

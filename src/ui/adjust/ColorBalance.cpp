@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr SColorBalance kNeutral{pixel::kTempSliderNeutral, pixel::kTintSliderNeutral};
-
 SColorBalance onSliders(double kelvin, double tint)
 {
     return {static_cast<int>(std::clamp<double>(pixel::kelvinToSlider(kelvin), 0, pixel::kTempSliderMax)),
@@ -20,7 +18,7 @@ ChannelOffsets channelOffsetsOf(SColorBalance balance)
 {
     ChannelOffsets offsets{};
     // The model would put the neutral pair a unit off zero.
-    if (balance != kNeutral) {
+    if (balance != SColorBalance{pixel::kTempSliderNeutral, pixel::kTintSliderNeutral}) {
         pixel::ptTempToBalancesss(&offsets[0], &offsets[1], &offsets[2], pixel::sliderToKelvin(balance.temperature),
                                   pixel::sliderToTint(balance.tint));
     }
@@ -35,20 +33,10 @@ SColorBalance balanceOf(const ChannelOffsets& offsets)
     return onSliders(kelvin, tint);
 }
 
-SColorBalance balanceOfNeutral(QRgb color, SColorBalance present)
+SColorBalance balanceOfNeutral(QRgb color)
 {
-    double red = 1;
-    double green = 1;
-    double blue = 1;
-    if (present != kNeutral) {
-        // Rounding would move the pair a little at each pick.
-        if (qRed(color) == qGreen(color) && qGreen(color) == qBlue(color))
-            return present;
-        pixel::temp2mul(pixel::sliderToKelvin(present.temperature), pixel::sliderToTint(present.tint), red, green,
-                        blue);
-    }
     double kelvin = 0;
     double tint = 0;
-    pixel::mul2temp(qRed(color) * red, qGreen(color) * green, qBlue(color) * blue, kelvin, tint);
+    pixel::mul2temp(qRed(color), qGreen(color), qBlue(color), kelvin, tint);
     return onSliders(kelvin, tint);
 }

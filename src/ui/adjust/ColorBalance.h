@@ -19,5 +19,5 @@ using ChannelOffsets = std::array<int, 3>;
 
 ChannelOffsets channelOffsetsOf(SColorBalance balance);
 SColorBalance balanceOf(const ChannelOffsets& offsets);
-/// The white balance that makes a colour grey which is seen under the present one.
-SColorBalance balanceOfNeutral(QRgb color, SColorBalance present);
+/// The white balance that makes a colour grey.
+SColorBalance balanceOfNeutral(QRgb color);

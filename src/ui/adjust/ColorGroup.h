@@ -18,7 +18,6 @@ public:
     void setBalance(SColorBalance balance);
     /// Asks the pipeline for its estimate, which comes back later through the image view.
     void onAutoWhiteBalance();
-    SColorBalance shownBalance() const;
 
 protected:
     void onMoved(CSliderRow& row) override;
@@ -36,6 +35,7 @@ private:
     /// Shows and sends the five values as they are recorded.
     void setColorValue();
     void sendBalance();
+    SColorBalance shownBalance() const;
 
     /// What a channel has beyond the end of its slider. It counts until that slider is moved, or the smallest step of
     /// another channel would take it out of the picture.

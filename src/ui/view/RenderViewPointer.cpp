@@ -2,7 +2,7 @@
 
 #include "ui/view/RenderViewWidget.h"
 
-#include "client/ClientTypes.h"
+#include "client/IPClient.h"
 #include "ui/common/PictureFormats.h"
 #include "ui/common/Resources.h"
 #include "ui/common/ShellHost.h"
@@ -10,6 +10,8 @@
 
 #include <QMimeData>
 #include <QMouseEvent>
+
+#include <cmath>
 
 namespace {
 
@@ -133,8 +135,13 @@ void CRenderViewWidget::pickColour(const QPoint& position)
     const QPoint inShown = position - shownRect().topLeft();
     const QPoint pixel = inShown * m_imgShow.devicePixelRatio();
     const SColourSignals* receiver = colourSignals();
-    if (receiver && isStrictlyInside(inShown, m_rcImageDraw.toRect()) && m_imgShow.valid(pixel))
-        emit(this->*receiver->picked)(m_imgShow.pixel(pixel));
+    if (!receiver || !isStrictlyInside(inShown, m_rcImageDraw.toRect()) || !m_imgShow.valid(pixel))
+        return;
+    // What is shown has the present white balance, and perhaps highlights that it has clipped.
+    const int side = std::max(1, int(std::ceil(m_dScale)));
+    const QRect part = pictureRectOf(QRect(position, QSize(side, side))).translated(cutOrigin());
+    const std::optional<QRgb> unadjusted = g_pClient ? g_pClient->getWorkingColor(part) : std::nullopt;
+    emit(this->*receiver->picked)(unadjusted.value_or(m_imgShow.pixel(pixel)));
 }
 
 void CRenderViewWidget::mouseMoveEvent(QMouseEvent* event)

@@ -152,6 +152,7 @@ signals:
     void hdrMouseStyleChange();
     /// `initMouseStyle` has left the picker mode, whichever panel armed it.
     void pickerCleared();
+    /// A colour picked from the working picture, without the page's adjustments.
     void colorOfPoint(QRgb rgb);
     void colorOfRawPoint(QRgb rgb);
     void colorOfHdrPoint(QRgb rgb);

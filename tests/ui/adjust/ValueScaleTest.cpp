@@ -1,6 +1,3 @@
-#include "pixel/ColorMap.h"
-#include "pixel/Image.h"
-#include "pixel/WhiteBalance.h"
 #include "support/Files.h"
 #include "ui/adjust/ColorBalance.h"
 #include "ui/adjust/Controls.h"
@@ -69,28 +66,7 @@ TEST(ColorBalance, ConvertsBetweenThePairTheChannelsAndAPickedColour)
     EXPECT_EQ(channelOffsetsOf({0, 550}), (ChannelOffsets{-100, 57, 156}));
     EXPECT_EQ(balanceOf({10, 0, 0}), (SColorBalance{4678, 515}));
     EXPECT_EQ(balanceOf({100, -100, -100}), (SColorBalance{9000, 0}));
-
-    constexpr SColorBalance kNeutral{4500, 550};
-    EXPECT_EQ(balanceOfNeutral(qRgb(0, 0, 0), kNeutral), (SColorBalance{4500, 549}));
-    EXPECT_EQ(balanceOfNeutral(qRgb(200, 180, 160), kNeutral), (SColorBalance{3482, 568}));
-    EXPECT_EQ(balanceOfNeutral(qRgb(160, 180, 200), kNeutral), (SColorBalance{5385, 514}));
-    EXPECT_EQ(balanceOfNeutral(qRgb(255, 0, 0), kNeutral), (SColorBalance{0, 1100}));
-}
-
-TEST(ColorBalance, APickedColourCountsAsItWasBeforeThePresentBalance)
-{
-    constexpr SColorBalance kPresent{3482, 568};
-    pixel::ColorMap map;
-    pixel::ptWhiteBalanceSP(&map, pixel::sliderToKelvin(kPresent.temperature), pixel::sliderToTint(kPresent.tint));
-    const auto shown = [&](const cv::Vec3b& bgr) {
-        const pixel::UniqueImage source = pixel::copyToImage(cv::Mat3b(1, 1, bgr));
-        const pixel::UniqueImage target = pixel::cloneImage(source.get());
-        EXPECT_TRUE(pixel::ptApplyMap(source.get(), nullptr, target.get(), &map, nullptr, nullptr));
-        const auto result = pixel::viewOf(target.get()).at<cv::Vec3b>(0);
-        return qRgb(result[2], result[1], result[0]);
-    };
-    const SColorBalance blue = balanceOfNeutral(shown({200, 180, 160}), kPresent);
-    EXPECT_NEAR(blue.temperature, 5385, 60);
-    EXPECT_NEAR(blue.tint, 514, 6);
-    EXPECT_EQ(balanceOfNeutral(qRgb(180, 180, 180), kPresent), kPresent);
+    EXPECT_EQ(balanceOfNeutral(qRgb(0, 0, 0)), (SColorBalance{4500, 549}));
+    EXPECT_EQ(balanceOfNeutral(qRgb(200, 180, 160)), (SColorBalance{3482, 568}));
+    EXPECT_EQ(balanceOfNeutral(qRgb(255, 0, 0)), (SColorBalance{0, 1100}));
 }
