@@ -139,6 +139,40 @@ TEST(GhostRemoval, TakesNoFadingColourForMotion)
     }
 }
 
+TEST(GhostRemoval, TakesNoNoiseOfADarkBracketForMotion)
+{
+    cv::Mat3f room = test::wideScene(kSize.width, kSize.height);
+    textured({200, 200}, 6e-4, 5).copyTo(room(cv::Rect(60, 100, 200, 200)));
+    const struct
+    {
+        float contrast;
+        int black;
+    } cameras[] = {{1, 6}, {0.6F, 16}};
+    for (const auto& [contrast, black] : cameras) {
+        SCOPED_TRACE(black);
+        std::vector<cv::Mat> brackets = test::cameraBrackets(room, {-4, -2, 0, 2, 4}, {}, {.contrast = contrast});
+        for (cv::Mat& bracket : brackets)
+            bracket.convertTo(bracket, -1, (255 - black) / 255.0, black);
+        const cv::Mat1b differs = stopsApart(merged(brackets, true).radiance, merged(brackets).radiance, 5) > 0.3;
+        EXPECT_LT(cv::countNonZero(differs), kSize.area() / 100);
+    }
+}
+
+TEST(GhostRemoval, ShowsWhatTheLeadingBracketCannotSee)
+{
+    // A lit hoop swings before a dark wall.
+    const cv::Rect inside(300, 280, 12, 12);
+    const auto scene = [&](int moment) {
+        cv::Mat3f seen = test::wideScene(kSize.width, kSize.height);
+        const cv::Rect wall(200, 200, 200, 180);
+        textured(wall.size(), 4e-4, 3).copyTo(seen(wall));
+        cv::rectangle(seen, inside + cv::Point(4 * moment - 14, -10) + cv::Size(20, 20), cv::Scalar::all(3), 2);
+        return seen;
+    };
+    const cv::Mat1f stops = stopsApart(merged(bracketsOf(scene), true).radiance, frozenAt(scene, 0), 1);
+    EXPECT_LT(cv::mean(stops(inside))[0], 0.08);
+}
+
 TEST(GhostRemoval, SeesABlueCoatPassABrownWallInTheDark)
 {
     const auto coatAt = [](int moment) { return cv::Rect(60 + 190 * moment, 170, 70, 160); };

@@ -79,6 +79,20 @@ Corrections fitCorrections(const CSampleLevels& levels, const std::array<std::ve
     return corrections;
 }
 
+/// What the darkest bracket still reads where the others tell that it received less light than one level.
+float blackOf(const CSampleLevels& darkest, const std::array<std::vector<double>, 3>& common)
+{
+    const double oneLevel = pixel::srgbToLinear(1.0 / 255);
+    float black = 0;
+    for (int channel = 0; channel < 3; ++channel) {
+        const auto isSeen = [&](double light) { return light >= oneLevel; };
+        const auto dark = std::ranges::find_if(common[channel], isSeen) - common[channel].begin();
+        if (dark > 0)
+            black = std::max(black, darkest.ranks(channel)[dark - 1]);
+    }
+    return black;
+}
+
 double correctionAt(double value, const Corrections& corrections)
 {
     const double place = value * (kKnots - 1);
@@ -112,9 +126,11 @@ std::vector<SExposure> measureExposures(const std::vector<SBracket>& brackets)
                             commonLight(levels, exposures, 2)};
     const int levelCount = brackets[0].pixels.depth() == CV_8U ? 256 : 65536;
     const size_t reference = referenceOf(brackets);
+    const float black = blackOf(levels[0], common);
     for (size_t index = 0; index < levels.size(); ++index) {
         SExposure& exposure = exposures[index];
         const Corrections corrections = fitCorrections(levels[index], common, exposure.stops);
+        exposure.black = black;
         const double gain = std::exp2(exposures[reference].stops - exposure.stops);
         const cv::Vec3d cast = casts[index] - casts[reference];
         const cv::Vec3d balance(std::exp2(-cast[0]), std::exp2(-cast[1]), std::exp2(-cast[2]));

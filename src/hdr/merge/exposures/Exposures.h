@@ -10,6 +10,8 @@ struct SExposure
 {
     /// Above the darkest bracket.
     double stops = 0;
+    /// Up to this value a sample may be no more than what the camera makes of darkness.
+    float black = 0;
     /// The sRGB response.
     std::vector<float> linear;
     /// What turns that into the scene's light, in the reference's white balance and with its white at about 1. A pixel

@@ -34,6 +34,7 @@ cv::Mat_<Packed> measured(const cv::Mat& picture, const SExposure& exposure, int
 {
     constexpr int kWhite = std::numeric_limits<Sample>::max();
     constexpr int kMargin = int(kNoise * kWhite);
+    const int black = cvRound(exposure.black * kWhite);
     // Channel by channel, which also evens out what the camera's curve does to the saturation.
     const auto lightOf = [&](int level) { return exposure.linear[level] * exposure.gains[level]; };
     struct SLevel
@@ -44,7 +45,7 @@ cv::Mat_<Packed> measured(const cv::Mat& picture, const SExposure& exposure, int
     std::vector<SLevel> levels;
     for (int level = 0; level <= kWhite; ++level) {
         const float value = float(level) / kWhite;
-        const cv::Vec3f least = lightOf(std::max(level - kMargin, 0));
+        const cv::Vec3f least = lightOf(level - kMargin > black ? level - kMargin : 0);
         const cv::Vec3f most = lightOf(std::min(level + kMargin, kWhite));
         // The inverse of a dark sample is mostly noise, and a camera's shoulder hides more light the nearer to white.
         const float leastInverse =
@@ -70,6 +71,7 @@ cv::Vec4f withStrongest(const float* channels)
 } // namespace
 
 CCellLights::CCellLights(const cv::Mat& picture, const SExposure& exposure, int cellSide)
+    : m_blindValue(exposure.black + kNoise)
 {
     const auto exact = (picture.depth() == CV_8U ? measured<uchar> : measured<ushort>)(picture, exposure, cellSide);
     m_cells.create(exact.size());
@@ -98,7 +100,8 @@ SCellLight CCellLights::operator[](int cell) const
     SCellLight result{{least, withStrongest(packed.val + kMost), packed[kLeastInverse], packed[kMostInverse]},
                       least,
                       packed[kValue],
-                      packed[kClipped]};
+                      packed[kClipped],
+                      packed[kValue] <= m_blindValue};
     const float colour = pixel::smoothStep(kGreyValue, kColouredValue, result.value);
     for (int channel = 0; channel < 3; ++channel) {
         if (least[channel] < least[3])

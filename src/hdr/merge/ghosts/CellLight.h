@@ -31,6 +31,8 @@ struct SCellLight : SLightRange
     float value = 0;
     /// The share of clipped pixels.
     float clipped = 0;
+    /// Whether the cell is too dark for the bracket to see anything but its own noise.
+    bool isBlind = false;
 };
 
 /// A bracket reduced to cells, in which brackets can be compared whatever their exposure.
@@ -49,6 +51,7 @@ public:
 
 private:
     cv::Mat_<Packed> m_cells;
+    float m_blindValue;
 };
 
 /// The factor by which light of at least `least` is surely more than light of at most `most`, in some channel.

@@ -49,7 +49,8 @@ SNearestMotion nearestMotions(const std::vector<CCellLights>& brackets, const SM
     return nearest;
 }
 
-/// A dark body that stands still amid motion, like a boat moored in ripples, needs the brighter brackets.
+/// A dark body that stands still amid motion, like a boat moored in ripples, needs the brighter brackets. So does
+/// whatever the leading bracket cannot see, unless it moved.
 void releaseStillShadows(const std::vector<CCellLights>& brackets, const cv::Mat1b& changed, SNearestMotion& nearest)
 {
     constexpr int kCellsPerChange = 16;
@@ -58,13 +59,16 @@ void releaseStillShadows(const std::vector<CCellLights>& brackets, const cv::Mat
     forEachCell(noisy.size(), [&](int cell) {
         noisy[0][cell] = nearest.stillness[0][cell] < 1 && brackets[nearest.lead[0][cell]][cell].value < kNoisyValue;
     });
+    cv::Mat1b blind(changed.size());
+    forEachCell(blind.size(),
+                [&](int cell) { blind[0][cell] = brackets[nearest.lead[0][cell]][cell].isBlind ? 255 : 0; });
     const SParts bodies(noisy);
     const std::vector<int> changes = bodies.countsOf(changed);
     const cv::Mat1b still = bodies.where(
         [&](int body) { return bodies.area(body) > std::max(leastArea, kCellsPerChange * changes[body]); });
     cv::Mat1b nearChange;
     cv::dilate(changed, nearChange, square(1));
-    nearest.stillness.setTo(1, still & ~nearChange);
+    nearest.stillness.setTo(1, (still | blind) & ~nearChange);
 }
 
 /// Builds the maps from the brightest bracket to the darkest, keeping track of what the picture shows so far.
