@@ -110,9 +110,7 @@ TEST_F(ThumbnailStrip, KeepsTheLargeIconsNearTheViewAndFetchesAnotherForADrag)
     QTest::mousePress(item(0), Qt::LeftButton);
     test::dragTo(*item(0), {30, 30});
     EXPECT_TRUE(draggedWidths.isEmpty());
-    ASSERT_TRUE(test::waitUntil([this] { return !item(0)->lacksIcon(); }));
-    test::dragTo(*item(0), {31, 31});
-    EXPECT_EQ(draggedWidths, QList{1000});
+    EXPECT_TRUE(test::waitUntil([&] { return draggedWidths == QList{1000}; }));
 }
 
 TEST_F(ThumbnailStrip, ReadsAPictureAgainThatWasStillBeingCopied)

@@ -63,6 +63,9 @@ void ActionLabel::updateImg(const QImage& icon, QSize sourceSize)
         m_thumbnail.setDevicePixelRatio(ratio);
     }
     update();
+    // Not at once: a drag returns only when it has ended.
+    if (std::exchange(m_bDragDelayed, false))
+        QMetaObject::invokeMethod(this, &ActionLabel::startDrag, Qt::QueuedConnection);
 }
 
 void ActionLabel::forgetIcon()
@@ -122,8 +125,17 @@ void ActionLabel::mouseDoubleClickEvent(QMouseEvent*)
 
 void ActionLabel::mouseMoveEvent(QMouseEvent* event)
 {
-    // A dropped icon is on its way since the press, and the drag begins when it is here.
-    if (!(event->buttons() & Qt::LeftButton) || lacksIcon() || !std::exchange(m_bDragArmed, false))
+    if (!(event->buttons() & Qt::LeftButton) || !m_bDragArmed)
+        return;
+    // A dropped icon has been on its way since the press, and the drag waits for it.
+    m_bDragDelayed = lacksIcon();
+    if (!m_bDragDelayed)
+        startDrag();
+}
+
+void ActionLabel::startDrag()
+{
+    if (!std::exchange(m_bDragArmed, false))
         return;
     auto* data = new QMimeData;
     data->setImageData(getIconimg());

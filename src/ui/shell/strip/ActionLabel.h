@@ -59,6 +59,8 @@ protected:
     void mouseReleaseEvent(QMouseEvent* event) override;
 
 private:
+    void startDrag();
+
     QImage m_icon;
     QPixmap m_thumbnail;
     bool m_bOrdinary;
@@ -66,4 +68,5 @@ private:
     bool m_bNormal = true;
     bool m_bSelectedForMergeHdr = false;
     bool m_bDragArmed = false;
+    bool m_bDragDelayed = false;
 };
