@@ -1,12 +1,14 @@
 #include "Journey.h"
 
 #include "platform/Folders.h"
+#include "ui/common/PictureButton.h"
 #include "ui/common/Resources.h"
 #include "ui/share/ShareView.h"
 #include "ui/share/ShearWebDlg.h"
 
 #include <QProcess>
 #include <QThread>
+#include <QToolButton>
 #include <QTranslator>
 #include <QXmlStreamReader>
 
@@ -103,4 +105,14 @@ TEST_F(Journey, FindsAChineseTextForEverythingThatThePagesShow)
 
     recorder.gaps.removeDuplicates();
     EXPECT_EQ(recorder.gaps.join('\n').toStdString(), "");
+
+    QStringList silent;
+    for (const auto* button : window->findChildren<QAbstractButton*>()) {
+        const auto* tool = qobject_cast<const QToolButton*>(button);
+        const bool isDrawn = tool ? bool(tool->defaultAction())
+                                  : qobject_cast<const CPictureButton*>(button) && button->text().isEmpty();
+        if (isDrawn && button->toolTip().isEmpty())
+            silent << button->objectName();
+    }
+    EXPECT_EQ(silent.join('\n').toStdString(), "");
 }

@@ -11,10 +11,9 @@ namespace panel {
 
 QPushButton* resetButton(const char* name, const char* context, QWidget* parent)
 {
-    const QString text = QCoreApplication::translate(context, "reset");
-    auto* button = new CPictureButton(
-        parent, name, text, SButtonPictures::of("Algorightm/reset", {"", "Hover", "Pressed", "", "Disabled"}));
-    button->setToolTip(text);
+    auto* button =
+        new CPictureButton(parent, name, QCoreApplication::translate(context, "reset"),
+                           SButtonPictures::of("Algorightm/reset", {"", "Hover", "Pressed", "", "Disabled"}));
     button->setEnabled(false);
     return button;
 }

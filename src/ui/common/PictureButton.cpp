@@ -15,7 +15,7 @@ CPictureButton::CPictureButton(QWidget* parent, const QString& objectName, const
     : QPushButton(parent)
 {
     setObjectName(objectName);
-    setAccessibleName(words);
+    resources::describe(this, words);
     setAttribute(Qt::WA_Hover);
     setFocusPolicy(Qt::NoFocus);
     setAutoDefault(false);

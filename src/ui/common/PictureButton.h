@@ -22,7 +22,7 @@ class CPictureButton : public QPushButton
     Q_OBJECT
 
 public:
-    /// `words` is what the picture says, for screen readers.
+    /// `words` is what the picture says.
     CPictureButton(QWidget* parent, const QString& objectName, const QString& words, const SButtonPictures& pictures);
 
     void setPictures(const SButtonPictures& pictures);

@@ -111,12 +111,18 @@ QCursor cursor(const QPixmap& picture, QPoint hotSpot)
     return QCursor(picture, hotSpot.x(), hotSpot.y());
 }
 
+void describe(QWidget* widget, const QString& words)
+{
+    widget->setAccessibleName(words);
+    widget->setToolTip(words);
+}
+
 QLabel* pictureLabel(QWidget* parent, const QString& objectName, const QString& picture, const QString& words)
 {
     const QPixmap shown = pixmap(picture);
     auto* label = new QLabel(parent);
     label->setObjectName(objectName);
-    label->setAccessibleName(words);
+    describe(label, words);
     label->setPixmap(shown);
     label->setFixedSize(shown.deviceIndependentSize().toSize());
     return label;

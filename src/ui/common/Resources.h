@@ -32,7 +32,10 @@ void installTranslation(const QLocale& locale = QLocale::system());
 /// A mouse pointer of any density. `hotSpot` is in device-independent pixels.
 [[nodiscard]] QCursor cursor(const QPixmap& picture, QPoint hotSpot);
 
-/// A label of the picture's size that shows it. `words` is what the picture says, for screen readers.
+/// Puts what a widget shows as a picture into words, for the resting pointer and for screen readers.
+void describe(QWidget* widget, const QString& words);
+
+/// A label of the picture's size that shows it. `words` is what the picture says.
 QLabel* pictureLabel(QWidget* parent, const QString& objectName, const QString& picture, const QString& words = {});
 
 } // namespace resources

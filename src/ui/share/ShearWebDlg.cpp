@@ -17,7 +17,7 @@ CShearWebDlg::CShearWebDlg(QWidget* parent, online::CWebApi api, int index)
 {
     setWindowTitle(tr("Tessaly"));
     m_pLoadingLabel->setObjectName("loadingLabel");
-    m_pLoadingLabel->setAccessibleName(tr("Loading the sign-in page"));
+    resources::describe(m_pLoadingLabel, tr("Loading the sign-in page"));
     m_pLoadingLabel->setPixmap(resources::pixmap("ShareView/pic/loadview.png"));
     m_pLoadingLabel->setAlignment(Qt::AlignCenter);
     m_pLoadingLabel->setMinimumSize(500, 500);
@@ -68,7 +68,7 @@ void CShearWebDlg::showPage()
 
 void CShearWebDlg::showNotice()
 {
-    m_pLoadingLabel->setAccessibleName(tr("The sign-in page is not available"));
+    resources::describe(m_pLoadingLabel, tr("The sign-in page is not available"));
     m_pLoadingLabel->setPixmap(resources::pixmap("ShareView/pic/loadfailed.png"));
     m_pLayout->setCurrentWidget(m_pLoadingLabel);
 }

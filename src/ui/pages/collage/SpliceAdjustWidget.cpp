@@ -80,8 +80,7 @@ void CSpliceAdjustWidget::addSwatches(QGridLayout& grid)
         auto* swatch = new CSpliceTemplate(this, CSpliceTemplate::EKind::Swatch);
         swatch->setObjectName(QString("swatch%1").arg(position));
         swatch->setProperty("src_positionNumbers", position);
-        swatch->setAccessibleName(tr(name));
-        swatch->setToolTip(tr(name));
+        resources::describe(swatch, tr(name));
         swatch->updateImg(resources::pixmap(QString("SpliceTemplateIcon/C%1.png").arg(position + 1)));
         connect(swatch, &CSpliceTemplate::updateTemplate, this, [this, position] { onUpdateBackTexture(position); });
         row->addWidget(swatch, 1, Qt::AlignCenter);

@@ -51,7 +51,6 @@ QPushButton* CSpliceToolDialog::addButton(const char* name, const QString& words
 {
     auto* button = new CPictureButton(this, name, words,
                                       SButtonPictures::of("Splice/" + picture, {"_default", "_hover", "_pressed"}));
-    button->setToolTip(words);
     button->move(position);
     return button;
 }

@@ -15,10 +15,10 @@ constexpr int kReducedSide = 100;
 constexpr QPoint kDeleteButtonPosition(119, 6);
 constexpr QPoint kSuffixBaseline(10, 21);
 
-QString translated(const char* text)
+struct MergeHdrImageLabelWidget
 {
-    return QCoreApplication::translate("MergeHdrImageLabelWidget", text);
-}
+    Q_DECLARE_TR_FUNCTIONS(MergeHdrImageLabelWidget)
+};
 
 /// At least `side` long in both directions.
 QPixmap covering(const QImage& image, int side, qreal density)
@@ -33,13 +33,16 @@ QPixmap covering(const QImage& image, int side, qreal density)
 
 CMergeHdrImageLabelWidget::CMergeHdrImageLabelWidget(QWidget* parent, const QString& path)
     : QWidget(parent), m_photo{path, {}}, m_state(path.isEmpty() ? EState::Note : EState::Waiting),
-      m_pSelectButton(new CPictureButton(this, "selectPushButton", translated("Remove this photo"),
+      m_pSelectButton(new CPictureButton(this, "selectPushButton", MergeHdrImageLabelWidget::tr("Remove this photo"),
                                          SButtonPictures::of("mergeHdr/deleteImage", {"Normal", "Hover", "Pressed"})))
 {
     setObjectName("MergeHdrImageLabelWidget");
-    setAccessibleName(path.isEmpty() ? translated("Choose the photos to merge among the thumbnails below, or drop "
-                                                  "them here. Then press Start.")
-                                     : QFileInfo(path).fileName());
+    if (path.isEmpty())
+        resources::describe(
+            this, MergeHdrImageLabelWidget::tr("Choose the photos to merge among the thumbnails below, or drop them "
+                                               "here. Then press Start."));
+    else
+        setAccessibleName(QFileInfo(path).fileName());
     setProperty("src_path", path);
     setFixedSize(kSide, kSide);
     setAttribute(Qt::WA_Hover);
@@ -49,7 +52,7 @@ CMergeHdrImageLabelWidget::CMergeHdrImageLabelWidget(QWidget* parent, const QStr
     connect(m_pSelectButton, &QPushButton::clicked, this, &CMergeHdrImageLabelWidget::changeSelectState);
 
     auto* fullScreen = panel::named<QPushButton>("funtionPushButton", this);
-    fullScreen->setText(translated("p"));
+    fullScreen->setText(MergeHdrImageLabelWidget::tr("p"));
     fullScreen->hide();
     connect(fullScreen, &QPushButton::clicked, this, &CMergeHdrImageLabelWidget::setFullScreen);
 }

@@ -34,20 +34,21 @@ constexpr int kFinishedChannel = 10;
 /// In place of a percentage.
 constexpr int kOnePhotoRead = -1;
 
-QString translated(const char* text)
+struct MergeHdrWidget
 {
-    return QCoreApplication::translate("MergeHdrWidget", text);
-}
+    Q_DECLARE_TR_FUNCTIONS(MergeHdrWidget)
+};
 
 } // namespace
 
 CMergeStartPanel::CMergeStartPanel(QWidget* parent)
     : QWidget(parent), m_pBack(resources::pictureLabel(this, "startMergeBack", "mergeHdr/startMergeBg.png")),
       m_pStartButton(new CPictureButton(
-          m_pBack, "startMergeHDRPushButton", translated("Start"),
+          m_pBack, "startMergeHDRPushButton", MergeHdrWidget::tr("Start"),
           SButtonPictures::of("mergeHdr/startMerge", {"Normal", "Hover", "Pressed", "Pressed", "Disabled"}))),
-      m_pAlignCheckBox(createOption("alignCheckBox", "Align", "mergeHdr/align.png", 130)),
-      m_pRemoveGhostCheckBox(createOption("removGhostCheckBox", "Remove ghosts", "mergeHdr/removeGhost.png", 215))
+      m_pAlignCheckBox(createOption("alignCheckBox", MergeHdrWidget::tr("Align"), "mergeHdr/align.png", 130)),
+      m_pRemoveGhostCheckBox(
+          createOption("removGhostCheckBox", MergeHdrWidget::tr("Remove ghosts"), "mergeHdr/removeGhost.png", 215))
 {
     m_pStartButton->move(20, 10);
     m_pAlignCheckBox->setChecked(true);
@@ -62,10 +63,10 @@ CMergeStartPanel::CMergeStartPanel(QWidget* parent)
     showMerging(false);
 }
 
-QCheckBox* CMergeStartPanel::createOption(const char* name, const char* words, const QString& picture, int left)
+QCheckBox* CMergeStartPanel::createOption(const char* name, const QString& words, const QString& picture, int left)
 {
     auto* option = panel::named<QCheckBox>(name, m_pBack);
-    option->setAccessibleName(translated(words));
+    resources::describe(option, words);
     option->setIcon(resources::icon(picture));
     option->setIconSize(resources::pixmap(picture).deviceIndependentSize().toSize());
     option->setFocusPolicy(Qt::NoFocus);
@@ -105,7 +106,8 @@ void CMergeStartPanel::setStartEnabled(bool enabled)
 void CMergeStartPanel::showMerging(bool merging)
 {
     m_pBack->setPixmap(resources::pixmap(merging ? "mergeHdr/isMerging.png" : "mergeHdr/startMergeBg.png"));
-    m_pBack->setAccessibleName(translated(merging ? "Merging the photos" : "Merge to HDR"));
+    resources::describe(m_pBack,
+                        merging ? MergeHdrWidget::tr("Merging the photos") : MergeHdrWidget::tr("Merge to HDR"));
     m_pStartButton->setHidden(merging);
     m_pAlignCheckBox->setHidden(merging);
     m_pRemoveGhostCheckBox->setHidden(merging);

@@ -29,7 +29,7 @@ signals:
     void startClicked();
 
 private:
-    QCheckBox* createOption(const char* name, const char* words, const QString& picture, int left);
+    QCheckBox* createOption(const char* name, const QString& words, const QString& picture, int left);
     QWidget* createProgressStrip();
 
     QLabel* m_pBack;

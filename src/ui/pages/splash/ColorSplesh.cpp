@@ -108,7 +108,6 @@ void CColorSplesh::addViewButtons(QBoxLayout& column)
     const auto add = [&](const char* name, const QString& words, const char* picture, ColorVer view) {
         auto* button = new CPictureButton(this, name, words,
                                           SButtonPictures::of(picturePath(picture), {"", "_hover", "_selected"}));
-        button->setToolTip(words);
         button->setCheckable(true);
         button->setChecked(view == kRealColors);
         m_pViews->addButton(button, view);
@@ -134,7 +133,6 @@ void CColorSplesh::addToolButtons(QBoxLayout& column)
     for (int place = 0; const STool& tool : kTools) {
         auto* button = new CPictureButton(this, tool.button, tr(tool.words),
                                           SButtonPictures::of(picturePath(tool.picture), {"", "_hover", "_pressed"}));
-        button->setToolTip(tr(tool.words));
         if (tool.paintObject == kNoPaintObject) {
             connect(button, &QPushButton::clicked, this, &CColorSplesh::signalClearBtnClicked);
         } else {

@@ -107,7 +107,8 @@ void CCommands::addModuleActions()
 {
     for (const SModuleRow& row : moduleTable()) {
         SModule& module = m_modules[row.tab];
-        module = {new QAction(this), iconOf(row.picture), iconOf(QString(row.picture) + "_checked")};
+        module = {new QAction(translated(row.caption), this), iconOf(row.picture),
+                  iconOf(QString(row.picture) + "_checked")};
         module.action->setObjectName(row.name);
         module.action->setIcon(module.normalIcon);
         module.action->setCheckable(true);
@@ -116,10 +117,8 @@ void CCommands::addModuleActions()
             if (!m_bLocked)
                 emit moduleTriggered(tab);
         });
-        if (row.placed) {
+        if (row.placed)
             m_pMainToolBar->addAction(module.action);
-            m_pMainToolBar->widgetForAction(module.action)->setAccessibleName(translated(row.caption));
-        }
     }
 }
 

@@ -34,7 +34,7 @@ CStartGuide::CStartGuide(QWidget* parent)
     m_pQualityBox->setGeometry(127, 97, 228, 28);
     m_pPrecisionBox->setGeometry(127, 144, 345, 28);
     m_pCheckBox->setObjectName("checkBox");
-    m_pCheckBox->setAccessibleName(StartGuide::tr("Show this window at each start"));
+    resources::describe(m_pCheckBox, StartGuide::tr("Show this window at each start"));
     m_pCheckBox->setGeometry(27, 205, 15, 15);
 
     auto* ok = new CPictureButton(this, "okButton", StartGuide::tr("OK"),
