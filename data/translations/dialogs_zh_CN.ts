@@ -9,24 +9,37 @@
     <message><source>Cancel</source><translation>取消</translation></message>
 </context>
 <context>
-    <name>CInformationDlg</name>
+    <name>Notes</name>
     <message><source>Image is saved successfully!</source><translation>图片保存成功！</translation></message>
     <message><source>Failed to save the image!</source><translation>图片保存失败！</translation></message>
     <message><source>Image is being processed, please wait ...</source><translation>正在处理图片，请稍候…</translation></message>
-    <message><source>Do you want to leave HDR module and delete selected photos?</source><translation>要离开HDR模块并移除已选照片吗？</translation></message>
+    <message><source>Leave the HDR module and drop the selected photos?</source><translation>离开 HDR 并移除已选照片吗？</translation></message>
     <message><source>Please make sure the image sizes and image formats are the same!</source><translation>请确保图片的尺寸和格式相同！</translation></message>
     <message><source>Same picture exists!</source><translation>已存在相同的图片！</translation></message>
     <message><source>Image cannot be loaded!</source><translation>无法加载图片！</translation></message>
-    <message><source>Do you want to empty selected photos?</source><translation>要清空已选照片吗？</translation></message>
+    <message><source>Do you want to empty the selected photos?</source><translation>要清空已选照片吗？</translation></message>
     <message><source>Please select an image to edit!</source><translation>请选择要编辑的图片！</translation></message>
     <message><source>A new version is available. Update now?</source><translation>有新版本，现在更新吗？</translation></message>
-    <message><source>Apply your changes before leaving this page?</source><translation>离开此页前应用修改吗？</translation></message>
+    <message><source>Apply your changes before leaving this page?
+No discards them for good.</source><translation>离开此页前应用修改吗？
+选择“否”将永久放弃这些修改。</translation></message>
     <message><source>Precision changed!</source><translation>精度已更改！</translation></message>
-    <message><source>Clear the selected photos first, then load the HDR image.</source><translation>请先清空已选照片，再加载HDR图片。</translation></message>
-    <message><source>The token is expired!</source><translation>授权已过期！</translation></message>
-    <message><source>Do you want to load this HDR image?</source><translation>要加载这张HDR图片吗？</translation></message>
+    <message><source>This is already an HDR picture. Open it on the Develop page.</source><translation>这已经是 HDR 图片，
+请在“RAW 显影”页打开。</translation></message>
+    <message><source>The token has expired!
+Please sign in again.</source><translation>授权已过期，请重新登录。</translation></message>
+    <message><source>Do you want to load this HDR image?</source><translation>要加载这张 HDR 图片吗？</translation></message>
     <message><source>Please input the right size!</source><translation>请输入正确的尺寸！</translation></message>
     <message><source>Not all photos could be aligned. Please check the result.</source><translation>部分照片无法对齐，请检查结果。</translation></message>
+    <message><source>Shutting down, please wait ...</source><translation>正在关闭，请稍候…</translation></message>
+    <message><source>The picture has been changed.
+Do you want to save it?</source><translation>图片已修改，要保存吗？</translation></message>
+    <message><source>Do you want to save the picture before starting a new HDR image?</source><translation>新建 HDR 前要保存图片吗？</translation></message>
+    <message><source>Do you want to save the picture before switching to HDR?</source><translation>切换到 HDR 前要保存图片吗？</translation></message>
+    <message><source>Do you want to save the picture before switching to Collage?</source><translation>切换到拼图前要保存图片吗？</translation></message>
+    <message><source>Do you want to save the picture before switching to Color Splash?</source><translation>切换到局部上色前要保存图片吗？</translation></message>
+    <message><source>Apply the HDR result before leaving? It becomes an ordinary picture, and its tone mapping can no longer be changed.</source><translation>离开前应用 HDR 结果吗？应用后将变为普通图片，色调映射无法再修改。</translation></message>
+    <message><source>Apply the developed result before leaving? It becomes an ordinary picture, and these settings can no longer be changed.</source><translation>离开前应用显影结果吗？应用后将变为普通图片，这些设置无法再修改。</translation></message>
 </context>
 <context>
     <name>IsSave</name>
@@ -37,13 +50,10 @@
     <message><source>Dialog</source><translation>提示</translation></message>
 </context>
 <context>
-    <name>CApplyDlg</name>
-    <message><source>Apply your changes before leaving this page?</source><translation>离开此页前应用修改吗？</translation></message>
-</context>
-<context>
     <name>CApplyForHDRDlg</name>
-    <message><source>Apply the HDR result before leaving?</source><translation>离开前应用HDR结果吗？</translation></message>
-    <message><source>Apply the developed result before leaving?</source><translation>离开前应用显影结果吗？</translation></message>
+    <message><source>Apply it and go on editing</source><translation>应用并继续编辑</translation></message>
+    <message><source>Discard it and leave</source><translation>放弃并离开</translation></message>
+    <message><source>Stay on this page</source><translation>留在此页</translation></message>
 </context>
 <context>
     <name>CTitleBar</name>
@@ -96,6 +106,10 @@
     <message><source>Version %1.%2.%3</source><translation>版本 %1.%2.%3</translation></message>
 </context>
 <context>
+    <name>ImageInfo</name>
+    <message><source>图片尺寸:</source><translation>编辑尺寸:</translation></message>
+</context>
+<context>
     <name>CImageInfo</name>
     <message><source>New HDR Image</source><translation>合成后HDR图片</translation></message>
     <message><source>N/A</source><translation>无</translation></message>
@@ -116,7 +130,7 @@
     <message><source>Camera Type:</source><translation>相机型号：</translation></message>
     <message><source>Aperture Size:</source><translation>光圈大小：</translation></message>
     <message><source>ISO:</source><translation>感光度：</translation></message>
-    <message><source>Original Size:</source><translation>原图尺寸：</translation></message>
+    <message><source>Original Size:</source><translation>编辑尺寸：</translation></message>
     <message><source>Focus Length:</source><translation>焦距：</translation></message>
 </context>
 <context>

@@ -30,7 +30,7 @@ Do you want to replace it with a smaller picture of %3?</source><translation>%1 
     <message><source>Fit to Window Size</source><translation>适合窗口大小</translation></message>
     <message><source>Original Size</source><translation>原始大小</translation></message>
     <message><source>Minimize</source><translation>最小化</translation></message>
-    <message><source>Zoom</source><translation>缩放</translation></message>
+    <message><source>Zoom</source><translation>最大化/还原</translation></message>
     <message><source>Visit Morvale's Homepage</source><translation>访问 Morvale 主页</translation></message>
     <message><source>Settings</source><translation>设置</translation></message>
     <message><source>Open Files  Ctrl+O</source><translation>打开文件  Ctrl+O</translation></message>
@@ -77,7 +77,6 @@ Do you want to replace it with a smaller picture of %3?</source><translation>%1 
     <message><source>Add Files</source><translation>添加文件</translation></message>
     <message><source>Open File</source><translation>打开文件</translation></message>
     <message><source>Open Folder</source><translation>打开文件夹</translation></message>
-    <message><source>Shutting down, please wait ...</source><translation>正在关闭，请稍候…</translation></message>
     <message><source>Tessaly</source><translation>Solvane</translation></message>
 </context>
 <context>

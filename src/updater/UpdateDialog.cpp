@@ -1,11 +1,12 @@
 #include "updater/UpdateDialog.h"
 
-#include "ui/common/PictureButton.h"
+#include "ui/common/AnswerButtons.h"
 #include "ui/common/Resources.h"
 #include "ui/common/Theme.h"
 
 #include <QLabel>
 #include <QProgressBar>
+#include <QPushButton>
 
 UpdateDialog::UpdateDialog(QWidget* parent)
     : CFramelessDialog(parent, "UpdateDialog", ":/res/update/image/background.png"), m_pText(new QLabel(this))
@@ -33,8 +34,7 @@ UpdateDialog::UpdateDialog(QWidget* parent)
     m_pProgress->setTextVisible(false);
     m_pProgress->setValue(0);
 
-    m_pCancelButton = new CPictureButton(this, "pushButton", tr("Cancel"),
-                                         SButtonPictures::of(":/res/update/image/cancel", {"", "_hover", "_press"}));
+    m_pCancelButton = answerButton(this, "pushButton", EAnswer::Cancel);
     m_pCancelButton->move(360, 90);
     connect(m_pCancelButton, &QPushButton::clicked, this, &UpdateDialog::cancelByUsr);
 }

@@ -1,39 +1,36 @@
 #include "updater/UpdateInformationDlg.h"
 
-#include "ui/common/PictureButton.h"
-#include "ui/common/Resources.h"
+#include "ui/common/AnswerButtons.h"
+#include "ui/common/NoteLabel.h"
 
-#include <QLabel>
+#include <QPushButton>
 
 #include <array>
 
 namespace {
 
-struct SNote
+struct SOutcome
 {
-    const char* picture;
+    const char* sign;
     const char* words;
 };
 
-constexpr std::array kNotes{
-    SNote{":/res/update/image/tip1.png", QT_TRANSLATE_NOOP("CUpdateInformationDlg", "The update succeeded.")},
-    SNote{":/res/update/image/tip3.png", QT_TRANSLATE_NOOP("CUpdateInformationDlg", "The update failed.")},
-    SNote{":/res/update/image/tip2.png",
-          QT_TRANSLATE_NOOP("CUpdateInformationDlg", "This is already the latest version.")},
-    SNote{":/res/update/image/tip4.png", QT_TRANSLATE_NOOP("CUpdateInformationDlg", "The update was cancelled.")},
+constexpr std::array kOutcomes{
+    SOutcome{"done", QT_TRANSLATE_NOOP("CUpdateInformationDlg", "The update succeeded.")},
+    SOutcome{"danger", QT_TRANSLATE_NOOP("CUpdateInformationDlg", "The update failed.")},
+    SOutcome{"done", QT_TRANSLATE_NOOP("CUpdateInformationDlg", "This is already the latest version.")},
+    SOutcome{"warning", QT_TRANSLATE_NOOP("CUpdateInformationDlg", "The update was cancelled.")},
 };
 
 } // namespace
 
 CUpdateInformationDlg::CUpdateInformationDlg(QWidget* parent)
     : CFramelessDialog(parent, "InfomationDialog", ":/res/update/image/infoWindowBg.png"),
-      m_pNoteImageLabel(new QLabel(this))
+      m_pNoteLabel(new CNoteLabel(this, "noteImageLabel", {237, 47}))
 {
-    m_pNoteImageLabel->setObjectName("noteImageLabel");
-    m_pNoteImageLabel->setGeometry(15, 18, 237, 47);
+    m_pNoteLabel->move(15, 18);
 
-    auto* ok =
-        new CPictureButton(this, "ok_btn", tr("OK"), SButtonPictures::of(":/res/update/image/ok", {"", "", "_press"}));
+    QPushButton* ok = answerButton(this, "ok_btn", EAnswer::Ok);
     ok->move((width() - ok->width()) / 2, 78);
     ok->setDefault(true);
     connect(ok, &QPushButton::clicked, this, &QDialog::accept);
@@ -41,8 +38,7 @@ CUpdateInformationDlg::CUpdateInformationDlg(QWidget* parent)
 
 void CUpdateInformationDlg::setNoteImage(int note)
 {
-    if (note < 0 || note >= int(kNotes.size()))
+    if (note < 0 || note >= int(kOutcomes.size()))
         return;
-    m_pNoteImageLabel->setPixmap(resources::pixmap(kNotes[note].picture));
-    m_pNoteImageLabel->setAccessibleName(tr(kNotes[note].words));
+    m_pNoteLabel->say(kOutcomes[note].sign, tr(kOutcomes[note].words));
 }

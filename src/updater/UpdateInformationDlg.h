@@ -2,7 +2,7 @@
 
 #include "ui/common/FramelessDialog.h"
 
-class QLabel;
+class CNoteLabel;
 
 /// The message box that tells how the update ended.
 class CUpdateInformationDlg : public CFramelessDialog
@@ -18,5 +18,5 @@ public:
     void setNoteImage(int note);
 
 private:
-    QLabel* m_pNoteImageLabel;
+    CNoteLabel* m_pNoteLabel;
 };

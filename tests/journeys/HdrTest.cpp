@@ -111,7 +111,7 @@ TEST_F(HdrJourney, SaysInTheUsersLanguageWhenAPhotoCouldNotBeAligned)
     resources::installTranslation(QLocale::Chinese);
     QString words;
     dialogs.improvise = [&](const QDialog& box) {
-        words = box.findChild<QLabel*>("noteWordsLabel")->text();
+        words = box.findChild<QLabel*>("noteImageLabel")->text();
         EXPECT_FALSE(shell().view->HDRIsVisible());
         dialogs.expectNote(kNoteNotAligned);
     };

@@ -78,7 +78,7 @@ protected:
         QObject::connect(&watch, &QTimer::timeout, [&] {
             for (QWidget* window : QApplication::topLevelWidgets()) {
                 if (qobject_cast<CUpdateInformationDlg*>(window)) {
-                    words = window->findChild<QLabel*>("noteImageLabel")->accessibleName();
+                    words = window->findChild<QLabel*>("noteImageLabel")->text();
                     QTest::mouseClick(window->findChild<QPushButton*>("ok_btn"), Qt::LeftButton);
                 } else if (meanwhile) {
                     meanwhile(window);

@@ -1,15 +1,14 @@
 #include "ui/common/ApplyDlg.h"
 
-#include "ui/common/Resources.h"
+#include "ui/common/NoteLabel.h"
 
 #include <QCoreApplication>
-#include <QLabel>
 
 CApplyDlg::CApplyDlg(QWidget* parent) : CApplyQuestion(parent, "IsSave", "Other/saveWindowBg.png")
 {
     setWindowTitle(QCoreApplication::translate("IsSave", "Information"));
-    resources::pictureLabel(this, "noteTip", "Other/attention_apply.png",
-                            tr("Apply your changes before leaving this page?"))
-        ->move(65, 22);
+    auto* question = new CNoteLabel(this, "noteTip", {337, 44});
+    question->say(kNoteApply);
+    question->move(15, 24);
     addButtons({40, 87}, {101, 0}, "btn_Close");
 }

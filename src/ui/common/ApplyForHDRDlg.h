@@ -2,6 +2,8 @@
 
 #include "ui/common/ApplyQuestion.h"
 
+class CNoteLabel;
+
 /// Asks whether to apply the result of the HDR page, or of the develop page, before leaving it.
 class CApplyForHDRDlg : public CApplyQuestion
 {
@@ -12,4 +14,7 @@ public:
 
     /// Words the question for the develop page.
     void setRawBackImage();
+
+private:
+    CNoteLabel* m_pQuestion;
 };

@@ -1,43 +1,22 @@
 #pragma once
 
 #include "ui/common/FramelessDialog.h"
+#include "ui/common/Notes.h"
 
-class QLabel;
+class CNoteLabel;
 
-/// Everything that the message box can say. Those marked with a question mark offer Yes and No, the others OK.
-enum ENote : int {
-    kNoteSaved = 0,
-    kNoteSaveFailed = 1,
-    kNoteProcessing = 2,
-    kNoteLeaveHdr = 3, ///< ?
-    kNoteSizesDiffer = 4,
-    kNoteSamePicture = 5,
-    kNoteCannotLoad = 6,
-    kNoteEmptyMergeSet = 7, ///< ?
-    kNoteNoImage = 8,
-    kNoteUpdate = 9, ///< ?
-    kNoteApply = 10, ///< ?
-    kNotePrecisionChanged = 11,
-    kNoteHdrFileInMergeSet = 12,
-    kNoteTokenExpired = 13,
-    kNoteLoadHdr = 14, ///< ?
-    kNoteWrongSize = 15,
-    kNoteNotAligned = 16,
-};
-
-/// The message box. What it shows is a picture, chosen by `setNoteImage`; `exec()` gives 1 for OK and Yes.
+/// The message box. What it shows is chosen by `setNoteImage`; `exec()` gives 1 for OK and Yes.
 class CInformationDlg : public CFramelessDialog
 {
     Q_OBJECT
 
 public:
-    /// `text` is the message in words, for screen readers.
-    CInformationDlg(QWidget* parent, const QString& text, int noteType = -1);
+    explicit CInformationDlg(QWidget* parent);
 
     /// Shows a note modally. True for OK or Yes.
     static bool ask(QWidget* parent, ENote note);
 
-    /// A number that is no `ENote` leaves the picture as it is and hides all buttons.
+    /// A number that is no `ENote` leaves the words as they are and hides all buttons.
     void setNoteImage(int note);
     /// The note that is shown, or -1.
     [[nodiscard]] int note() const { return m_iNote; }
@@ -47,8 +26,7 @@ signals:
     void cancelSelectPhotos_BtnClicked();
 
 private:
-    QLabel* m_pNoteImageLabel;
-    QLabel* m_pWordsLabel;
+    CNoteLabel* m_pNoteLabel;
     QPushButton* m_pYesButton;
     QPushButton* m_pNoButton;
     QPushButton* m_pOkButton;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "ui/common/FramelessDialog.h"
+#include "ui/common/NoteLabel.h"
 
-#include <QLabel>
 #include <QPushButton>
 
 /// The question whether to save. Cancel and Escape reject it; the owner connects Yes and No to slots of its own,
@@ -14,10 +14,7 @@ class CIsSave : public CFramelessDialog
 public:
     explicit CIsSave(QWidget* parent);
 
-    /// The picture that states the question, such as "Other/attention_save.png".
-    void setQuestion(const QString& picture);
-
-    QLabel* const noteTip;
+    CNoteLabel* const noteTip;
     QPushButton* const btn_Yes;
     QPushButton* const btn_No;
     QPushButton* const btn_Close;

@@ -5,6 +5,7 @@
 #include "ui/common/CustomButton.h"
 #include "ui/common/CustomLabel.h"
 #include "ui/common/InformationDlg.h"
+#include "ui/common/IsSave.h"
 #include "ui/common/Resources.h"
 #include "ui/common/TitleBar.h"
 
@@ -33,23 +34,41 @@ int answer(QDialog& dialog, const char* button, Qt::Key key = Qt::Key_Escape)
 
 } // namespace
 
-TEST(MessageBox, EveryNoteHasItsPictureAndItsButtons)
+TEST(MessageBox, OffersTheAnswersOfItsNote)
 {
-    CInformationDlg box(nullptr, {});
-    for (int note = 0; note <= kNoteNotAligned; ++note) {
+    CInformationDlg box(nullptr);
+    for (int note = 0; note <= kNoteShuttingDown; ++note) {
         SCOPED_TRACE(note);
         box.setNoteImage(note);
         const bool asks = QList{3, 7, 9, 10, 14}.contains(note);
         EXPECT_EQ(visibleButtons(box), asks ? "yes_btn no_btn" : "ok_btn");
-        EXPECT_EQ(test::child<QLabel>(box, "noteImageLabel").pixmap().size(), QSize(237, 47));
         EXPECT_EQ(answer(box, nullptr, Qt::Key_Return), 1);
     }
     box.setNoteImage(kNoteUpdate);
     EXPECT_EQ(answer(box, "yes_btn"), 1);
     EXPECT_EQ(answer(box, "no_btn"), 0);
-    box.setNoteImage(kNoteNotAligned + 1);
+    box.setNoteImage(-1);
     EXPECT_EQ(visibleButtons(box), "");
     EXPECT_EQ(answer(box, nullptr), 0);
+}
+
+TEST(Notes, FitBesideTheirSignsInBothLanguages)
+{
+    for (const QLocale::Language language : {QLocale::English, QLocale::Chinese}) {
+        resources::installTranslation(language);
+        CInformationDlg box(nullptr);
+        CIsSave saveQuestion(nullptr);
+        CApplyForHDRDlg applyQuestion(nullptr);
+        for (int note = 0; findNote(note); ++note) {
+            QDialog& dialog = note <= kNoteShuttingDown       ? static_cast<QDialog&>(box)
+                              : note <= kNoteSaveBeforeSplash ? static_cast<QDialog&>(saveQuestion)
+                                                              : applyQuestion;
+            auto& label = *dialog.findChild<CNoteLabel*>();
+            label.say(ENote(note));
+            EXPECT_LE(label.heightForWidth(label.width()), label.height()) << qPrintable(label.text());
+        }
+    }
+    resources::installTranslation(QLocale::English);
 }
 
 TEST(ApplyQuestion, StaysOnThePageUnlessToldYesOrNo)

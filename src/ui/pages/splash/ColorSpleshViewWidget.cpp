@@ -21,11 +21,9 @@ constexpr QSize kBrushPreviewSize(170, 130);
 
 enum ESaveAnswer { kCancelled = -1, kDiscarded = 0, kSaved = 1 };
 
-const char* questionPicture(int type)
+ENote saveNote(int type)
 {
-    return type == 1   ? "Other/attention_switchHDR.png"
-           : type == 2 ? "Other/attention_switchcollage.png"
-                       : "Other/attention_save.png";
+    return type == 1 ? kNoteSaveBeforeHdr : type == 2 ? kNoteSaveBeforeCollage : kNoteSave;
 }
 
 QPoint centredIn(QSize outer, QSize inner)
@@ -232,7 +230,7 @@ int CColorSpleshViewWidget::isSave()
 
     ESaveAnswer answer = kCancelled;
     CIsSave question(window());
-    question.setQuestion(questionPicture(m_iSaveNote));
+    question.noteTip->say(saveNote(m_iSaveNote));
     for (const auto& [button, meaning] : {std::pair{question.btn_Yes, kSaved}, {question.btn_No, kDiscarded}}) {
         connect(button, &QPushButton::clicked, &question, [&, chosen = meaning] {
             answer = chosen;

@@ -9,19 +9,19 @@ using enum EPendingAction;
 
 namespace {
 
-const char* pictureOf(EPendingAction action)
+ENote noteOf(EPendingAction action)
 {
     switch (action) {
     case EnterHdr:
-        return "Other/attention_switchHDR.png";
+        return kNoteSaveBeforeHdr;
     case EnterCollage:
-        return "Other/attention_switchcollage.png";
+        return kNoteSaveBeforeCollage;
     case EnterColorSplash:
-        return "Other/attention_switchcolorspalsh.png";
+        return kNoteSaveBeforeSplash;
     case NewHdrSet:
-        return "Other/attention_saveandnewhdr.png";
+        return kNoteSaveBeforeNewHdr;
     default:
-        return "Other/attention_save.png";
+        return kNoteSave;
     }
 }
 
@@ -57,7 +57,7 @@ bool CSaveQuestion::askWithNothingPending()
 
 CSaveQuestion::EAnswer CSaveQuestion::ask(EPendingAction action)
 {
-    m_pIsSaveDlg->setQuestion(pictureOf(action));
+    m_pIsSaveDlg->noteTip->say(noteOf(action));
     return static_cast<EAnswer>(m_pIsSaveDlg->exec());
 }
 

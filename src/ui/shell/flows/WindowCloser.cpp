@@ -1,18 +1,15 @@
 #include "ui/shell/flows/WindowCloser.h"
 
 #include "client/IPClient.h"
-#include "ui/shell/MainWindow.h"
 #include "ui/shell/Workspace.h"
 #include "ui/shell/flows/SaveQuestion.h"
 #include "ui/shell/strip/ThumbnailLoader.h"
 
 #include <QScopedValueRollback>
 
-CWindowCloser::CWindowCloser(SShell& shell)
-    : CShellPart(shell),
-      m_pShutdownDlg(new CInformationDlg(window(), CMainWindow::tr("Shutting down, please wait ...")))
+CWindowCloser::CWindowCloser(SShell& shell) : CShellPart(shell), m_pShutdownDlg(new CInformationDlg(window()))
 {
-    m_pShutdownDlg->setNoteImage(kNoteProcessing);
+    m_pShutdownDlg->setNoteImage(kNoteShuttingDown);
     connect(g_pClient, &ZOR::CIPClient::updateIcon, this, &CWindowCloser::onIconArrived);
     shell.saveQuestion->define(EPendingAction::Close, [this](ActionLabel*) { closeWithoutQuestion(); });
 }

@@ -153,16 +153,6 @@ void text(const CCanvas& canvas)
                     int(across | down) | Qt::TextWordWrap);
 }
 
-/// A message: a coloured sign, then wrapped words.
-void note(const CCanvas& canvas)
-{
-    const QRectF box = canvas.rect();
-    canvas.drawGlyph(canvas.word("glyph", "info"), {box.left() + 16, box.center().y()}, 28,
-                     canvas.colour("color", theme::kAccent));
-    canvas.drawText(canvas.word("text"), box.adjusted(40, 0, 0, 0), canvas.font(13, QFont::Normal), theme::kText,
-                    int(Qt::AlignLeft | Qt::AlignVCenter) | Qt::TextWordWrap);
-}
-
 /// A light glyph with a dark rim, which shows on any photograph.
 void cursor(const CCanvas& canvas)
 {
@@ -182,8 +172,8 @@ void badge(const CCanvas& canvas)
                std::round(side * 0.36) * 2);
 }
 
-const CKind kKinds[]{{"icon", icon},   {"button", button}, {"tool", tool}, {"tile", tile},     {"tab", tab},
-                     {"title", title}, {"text", text},     {"note", note}, {"cursor", cursor}, {"badge", badge}};
+const CKind kKinds[]{{"icon", icon},   {"button", button}, {"tool", tool},     {"tile", tile},  {"tab", tab},
+                     {"title", title}, {"text", text},     {"cursor", cursor}, {"badge", badge}};
 
 } // namespace
 } // namespace artwork

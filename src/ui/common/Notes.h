@@ -1,0 +1,48 @@
+#pragma once
+
+#include <QString>
+
+/// Everything that the program tells or asks in a box of its own.
+enum ENote : int {
+    kNoteSaved = 0,
+    kNoteSaveFailed = 1,
+    kNoteProcessing = 2,
+    kNoteLeaveHdr = 3,
+    kNoteSizesDiffer = 4,
+    kNoteSamePicture = 5,
+    kNoteCannotLoad = 6,
+    kNoteEmptyMergeSet = 7,
+    kNoteNoImage = 8,
+    kNoteUpdate = 9,
+    kNoteApply = 10,
+    kNotePrecisionChanged = 11,
+    kNoteHdrFileInMergeSet = 12,
+    kNoteTokenExpired = 13,
+    kNoteLoadHdr = 14,
+    kNoteWrongSize = 15,
+    kNoteNotAligned = 16,
+    kNoteShuttingDown = 17,
+    kNoteSave = 18,
+    kNoteSaveBeforeNewHdr = 19,
+    kNoteSaveBeforeHdr = 20,
+    kNoteSaveBeforeCollage = 21,
+    kNoteSaveBeforeSplash = 22,
+    kNoteApplyHdr = 23,
+    kNoteApplyDeveloped = 24,
+};
+
+enum class EAnswers { Ok, YesNo, YesNoCancel };
+
+struct SNote
+{
+    /// What `CNoteLabel` draws in front of the words.
+    const char* sign;
+    EAnswers answers;
+    /// In English; `words()` is in the user's language.
+    const char* source;
+
+    [[nodiscard]] QString words() const;
+};
+
+/// Null for a number that is no `ENote`.
+const SNote* findNote(int note);
