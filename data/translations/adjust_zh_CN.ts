@@ -19,7 +19,7 @@
     <message><source>Red</source><translation>白平衡红</translation></message>
     <message><source>Green</source><translation>白平衡绿</translation></message>
     <message><source>Blue</source><translation>白平衡蓝</translation></message>
-    <message><source>Amount</source><translation>模糊</translation></message>
+    <message><source>Amount</source><translation>模糊/锐化</translation></message>
     <message><source>Radius</source><translation>半径</translation></message>
     <message><source>R/C</source><translation>红色/青色</translation></message>
     <message><source>B/Y</source><translation>蓝色/黄色</translation></message>
@@ -53,7 +53,7 @@
     <message><source>Red</source><translation>白平衡红</translation></message>
     <message><source>Green</source><translation>白平衡绿</translation></message>
     <message><source>Blue</source><translation>白平衡蓝</translation></message>
-    <message><source>Amount</source><translation>模糊</translation></message>
+    <message><source>Amount</source><translation>模糊/锐化</translation></message>
     <message><source>Radius</source><translation>半径</translation></message>
     <message><source>R/C</source><translation>红色/青色</translation></message>
     <message><source>B/Y</source><translation>蓝色/黄色</translation></message>

@@ -21,9 +21,13 @@
     <message><source>文件大小:</source><translation>File size:</translation></message>
     <message><source>相机厂商:</source><translation>Maker:</translation></message>
     <message><source>感光度:</source><translation>Sensitivity:</translation></message>
-    <message><source>图片尺寸:</source><translation>Dimensions:</translation></message>
+    <message><source>图片尺寸:</source><translation>Editing size:</translation></message>
     <message><source>相机型号:</source><translation>Camera:</translation></message>
     <message><source>焦距:</source><translation>Focal length:</translation></message>
+</context>
+<context>
+    <name>AdjustmentWidget</name>
+    <message><source>Original Size:</source><translation>Editing Size:</translation></message>
 </context>
 <context>
     <name>StartupLayout</name>

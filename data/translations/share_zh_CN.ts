@@ -16,10 +16,10 @@
     <message><source>分享到Facebook</source><translation>分享到Facebook</translation></message>
     <message><source>分享到Twitter</source><translation>分享到Twitter</translation></message>
     <message><source>Sign in</source><translation>登录</translation></message>
-    <message><source>Uploading...</source><translation>正在上传...</translation></message>
-    <message><source>Upload...</source><translation>正在上传...</translation></message>
-    <message><source>Updating Album...</source><translation>正在更新相册...</translation></message>
-    <message><source>loading web page...</source><translation>正在加载网页...</translation></message>
+    <message><source>Uploading...</source><translation>正在上传…</translation></message>
+    <message><source>Upload...</source><translation>正在上传…</translation></message>
+    <message><source>Updating Album...</source><translation>正在更新相册…</translation></message>
+    <message><source>loading web page...</source><translation>正在加载网页…</translation></message>
     <message><source>Uploaded success.</source><translation>上传成功。</translation></message>
     <message><source>Uploaded failed.</source><translation>上传失败。</translation></message>
     <message><source>Uploaded failed,can't send repeat content.</source><translation>上传失败，不能发送重复的内容。</translation></message>
@@ -28,7 +28,7 @@
     <message><source>please input description</source><translation>请输入描述</translation></message>
     <message><source>The albumname can't be empty!</source><translation>相册名称不能为空！</translation></message>
     <message><source>User not authorize!</source><translation>用户尚未授权！</translation></message>
-    <message><source>Create Album...</source><translation>正在创建相册...</translation></message>
+    <message><source>Create Album...</source><translation>正在创建相册…</translation></message>
 </context>
 <context>
     <name>CServiceForm</name>

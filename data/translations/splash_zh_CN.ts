@@ -3,9 +3,9 @@
 <TS version="2.1" language="zh_CN">
 <context>
     <name>CColorSplesh</name>
-    <message><source>笔刷大小</source><translation>笔刷大小</translation></message>
-    <message><source>画笔柔和度</source><translation>画笔柔和度</translation></message>
-    <message><source>画笔透明度</source><translation>画笔透明度</translation></message>
+    <message><source>笔刷大小</source><translation>画笔大小</translation></message>
+    <message><source>画笔柔和度</source><translation>画笔硬度</translation></message>
+    <message><source>画笔透明度</source><translation>画笔不透明度</translation></message>
     <message><source>Paint color</source><translation>上色</translation></message>
     <message><source>Paint gray</source><translation>去色</translation></message>
     <message><source>Move the picture</source><translation>移动图片</translation></message>

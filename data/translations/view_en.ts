@@ -4,5 +4,6 @@
 <context>
     <name>CRenderViewWidget</name>
     <message><source>Decodeing image ...</source><translation>Decoding image ...</translation></message>
+    <message><source>Demasking image ...</source><translation>Developing image ...</translation></message>
 </context>
 </TS>

@@ -42,13 +42,14 @@ CImageInfo::CImageInfo(QWidget* parent) : QDialog(parent)
     setFocusPolicy(Qt::ClickFocus);
     setFixedSize(204, 391);
 
+    const QString nothing = QCoreApplication::translate(kStyle.context, "N/A");
     int top = 52;
     for (const SRow& row : kRows) {
         QLabel* caption = form::label(this, row.captionName, QCoreApplication::translate("ImageInfo", row.caption));
         caption->setProperty("caption", true);
         caption->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
         caption->setGeometry(4, top, 80, 16);
-        form::label(this, row.valueName, "N/A")->setGeometry(92, top, 108, 16);
+        form::label(this, row.valueName, nothing)->setGeometry(92, top, 108, 16);
         top += 30;
     }
 }

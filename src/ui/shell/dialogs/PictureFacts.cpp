@@ -17,7 +17,7 @@ constexpr STextLimit kDateLimit{13, 10};
 QString fileTypeOf(const QString& path)
 {
     if (formats::suffixOf(path).isEmpty())
-        return "N/A";
+        return {};
     const formats::EKind kind = formats::kindOf(path);
     if (kind == formats::EKind::Ordinary)
         return "LDR";
