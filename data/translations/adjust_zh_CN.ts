@@ -94,7 +94,7 @@
 </context>
 <context>
     <name>CColorPicker</name>
-    <message><source>Pick a neutral colour</source><translation>选取中性色</translation></message>
+    <message><source>Pick a neutral color</source><translation>选取中性色</translation></message>
 </context>
 <context>
     <name>CCropSection</name>

@@ -10,7 +10,7 @@ CColorPicker::CColorPicker(QWidget* panel, QWidget* parent)
       m_pen(resources::cursor(resources::pixmap("Algorightm/mousePickerPen.png"), {3, 3}))
 {
     setObjectName("mousePicker");
-    resources::describe(this, tr("Pick a neutral colour"));
+    resources::describe(this, tr("Pick a neutral color"));
     setFixedSize(31, 31);
     setArmed(false);
 }
