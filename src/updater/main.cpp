@@ -1,5 +1,6 @@
 #include "platform/Folders.h"
 #include "platform/SafeFile.h"
+#include "platform/StandardStreams.h"
 #include "ui/common/Resources.h"
 #include "updater/BegingUpdater.h"
 
@@ -8,6 +9,7 @@
 
 int main(int argc, char** argv)
 {
+    platform::outliveStandardStreams();
     // The installation may serve others than the administrator who updates it.
     platform::letOthersReadNewFiles();
     const QApplication application(argc, argv);

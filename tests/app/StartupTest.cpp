@@ -50,6 +50,32 @@ TEST(Startup, RunsOnceForEachUserAndShutsDownInOrder)
     EXPECT_EQ(usage.count("2.3.4-shop"), 1) << usage.constData();
 }
 
+TEST(Startup, OutlivesTheReaderOfItsOutput)
+{
+    const test::CTemporaryFolder folder;
+    QProcess editor;
+    QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+    environment.insert("QT_LOGGING_RULES", "solvane.startup.debug=true");
+    editor.setProcessEnvironment(environment);
+    editor.start("bash", {"-c", "set -o pipefail; \"$0\" 2>&1 | true", installWithConsole(folder)});
+    ASSERT_TRUE(test::waitUntil([] { return test::contentsOf(platform::settingsFilePath()).contains("bNeedUpdate"); }));
+    editor.write("exit\n");
+    ASSERT_TRUE(editor.waitForFinished(kPatienceMs));
+    EXPECT_EQ(editor.exitCode(), 0);
+}
+
+TEST(Startup, GivesNoFileThePlaceOfAMissingStream)
+{
+    const test::CTemporaryFolder folder;
+    QProcess editor;
+    editor.start("sh", {"-c", "exec \"$0\" >&- 2>&-", installWithConsole(folder)});
+    ASSERT_TRUE(test::waitUntil([] { return test::contentsOf(platform::settingsFilePath()).contains("bNeedUpdate"); }));
+    for (const char* stream : {"1", "2"})
+        EXPECT_EQ(QFile::symLinkTarget(QString("/proc/%1/fd/%2").arg(editor.processId()).arg(stream)), "/dev/null");
+    editor.write("exit\n");
+    EXPECT_TRUE(editor.waitForFinished(kPatienceMs));
+}
+
 TEST(Startup, FailsAloudWhenItCannotOpenItsLockFile)
 {
     QDir().mkdir(platform::lockFilePath());

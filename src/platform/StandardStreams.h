@@ -1,0 +1,9 @@
+#pragma once
+
+namespace platform {
+
+/// Lets the program go on when nobody reads its output any more, and when it was started without standard streams.
+/// Programs that it starts are not affected. To be called before any file is opened.
+void outliveStandardStreams();
+
+} // namespace platform
