@@ -3,6 +3,7 @@
 #include "ui/view/RenderViewWidget.h"
 
 #include "client/IPClient.h"
+#include "ui/common/Drop.h"
 #include "ui/common/PictureFormats.h"
 #include "ui/common/Resources.h"
 #include "ui/common/ShellHost.h"
@@ -226,12 +227,12 @@ void CRenderViewWidget::wheelEvent(QWheelEvent* event)
 void CRenderViewWidget::dragEnterEvent(QDragEnterEvent* event)
 {
     if (!isWaiting())
-        event->acceptProposedAction();
+        acceptDrop(event);
 }
 
 void CRenderViewWidget::dragMoveEvent(QDragMoveEvent* event)
 {
-    event->acceptProposedAction();
+    acceptDrop(event);
 }
 
 void CRenderViewWidget::dropEvent(QDropEvent* event)
@@ -247,7 +248,7 @@ void CRenderViewWidget::dropEvent(QDropEvent* event)
         if (acceptsDropOf(formats::kindOf(url.toLocalFile()), merging, developing))
             paths << url.toLocalFile();
     }
-    event->acceptProposedAction();
+    acceptDrop(event);
     if (merging)
         setDropMergeFiles(paths);
     else if (!paths.isEmpty())

@@ -3,6 +3,7 @@
 #include "client/IPClient.h"
 #include "codec/PictureWriter.h"
 #include "online/ReportInfo.h"
+#include "ui/common/Drop.h"
 #include "ui/common/PictureFormats.h"
 #include "ui/common/Resources.h"
 #include "ui/common/SaveWithNote.h"
@@ -232,7 +233,7 @@ void CSpliceView::mouseReleaseEvent(QMouseEvent* event)
 
 void CSpliceView::dragEnterEvent(QDragEnterEvent* event)
 {
-    event->acceptProposedAction();
+    acceptDrop(event);
 }
 
 void CSpliceView::dropEvent(QDropEvent* event)
@@ -240,7 +241,7 @@ void CSpliceView::dropEvent(QDropEvent* event)
     const QMimeData& data = *event->mimeData();
     const int source = std::exchange(m_iPressed, kNoCell);
     closeTemplateTool();
-    event->acceptProposedAction();
+    acceptDrop(event);
     m_iSelected = getImageID(event->position().toPoint());
 
     if (data.hasUrls()) {

@@ -1,6 +1,7 @@
 #include "ui/pages/splash/ColorSpleshViewWidget.h"
 
 #include "ui/common/IsSave.h"
+#include "ui/common/Drop.h"
 #include "ui/common/PictureFormats.h"
 #include "ui/common/Resources.h"
 #include "ui/common/SaveFileDialog.h"
@@ -467,12 +468,12 @@ void CColorSpleshViewWidget::wheelEvent(QWheelEvent* event)
 
 void CColorSpleshViewWidget::dragEnterEvent(QDragEnterEvent* event)
 {
-    event->acceptProposedAction();
+    acceptDrop(event);
 }
 
 void CColorSpleshViewWidget::dropEvent(QDropEvent* event)
 {
-    event->acceptProposedAction();
+    acceptDrop(event);
     if (const QStringList paths = formats::picturesAmong(event->mimeData()->urls()); !paths.isEmpty())
         emit dropData(paths);
 }
