@@ -2,6 +2,7 @@
 
 #include "codec/PictureFile.h"
 #include "platform/Settings.h"
+#include "ui/common/FileDialog.h"
 #include "ui/common/PictureFormats.h"
 
 #include <QCoreApplication>
@@ -74,15 +75,21 @@ std::optional<SSaveTarget> askForSaveTarget(QWidget* parent, ESaveFormats format
                                             const std::function<QSize()>& writtenSize)
 {
     const QString caption = QCoreApplication::translate("CMainWindow", "Save File");
+    const QStringList filters = filtersOf(formats);
     platform::CSettings settings;
     QString name = settings.folder(platform::setting::kLastSavePath) + "/untitled";
-    QString filter;
+    qsizetype filter = 0;
     while (true) {
-        name = QFileDialog::getSaveFileName(parent, caption, name, filtersOf(formats).join(";;"), &filter,
-                                            QFileDialog::DontConfirmOverwrite);
-        if (name.isEmpty())
+        QFileDialog dialog(parent, caption, name);
+        dialog.setAcceptMode(QFileDialog::AcceptSave);
+        dialog.setOption(QFileDialog::DontConfirmOverwrite);
+        setNameFilters(dialog, filters);
+        dialog.selectNameFilter(dialog.nameFilters().at(filter));
+        if (dialog.exec() != QDialog::Accepted)
             return std::nullopt;
-        const SSaveTarget target = saveTargetOf(name, filter, formats);
+        name = dialog.selectedFiles().constFirst();
+        filter = std::max(qsizetype(0), dialog.nameFilters().indexOf(dialog.selectedNameFilter()));
+        const SSaveTarget target = saveTargetOf(name, filters[filter], formats);
         if (QFileInfo::exists(target.path) && !mayOverwrite(parent, caption, target.path, writtenSize()))
             continue;
         settings.setValue(platform::setting::kLastSavePath, QFileInfo(target.path).path());

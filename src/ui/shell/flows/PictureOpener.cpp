@@ -1,5 +1,6 @@
 #include "ui/shell/flows/PictureOpener.h"
 
+#include "ui/common/FileDialog.h"
 #include "ui/common/PictureFormats.h"
 #include "ui/shell/MainWindow.h"
 #include "ui/shell/Workspace.h"
@@ -148,8 +149,7 @@ QStringList CPictureOpener::askForFiles(const QString& caption)
 {
     const QString start = CSettings().folder(setting::kLastOpenPath);
     m_shell.thumbnails->setPaused(true);
-    QStringList paths =
-        QFileDialog::getOpenFileNames(window(), caption, start, dialogFilter(m_shell.tab() != kTabDevelop));
+    const QStringList paths = ::askForFiles(window(), caption, start, dialogFilter(m_shell.tab() != kTabDevelop));
     m_shell.thumbnails->setPaused(false);
 
     if (!paths.isEmpty()) {

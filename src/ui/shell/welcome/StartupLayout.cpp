@@ -1,6 +1,7 @@
 #include "ui/shell/welcome/StartupLayout.h"
 
 #include "platform/Settings.h"
+#include "ui/common/FileDialog.h"
 #include "ui/common/PictureButton.h"
 #include "ui/common/Resources.h"
 #include "ui/shell/dialogs/FormParts.h"
@@ -100,7 +101,7 @@ void CStartupLayout::onNewImage()
     const QString start = settings.contains(kLastOpenPath) ? QFileInfo(settings.value(kLastOpenPath).toString()).path()
                                                            : settings.folder(kLastOpenPath);
     m_pOpenFilesButton->setEnabled(false);
-    const QStringList files = QFileDialog::getOpenFileNames(this, tr("Open File"), start, pictureFilter());
+    const QStringList files = askForFiles(this, tr("Open File"), start, pictureFilter());
     m_pOpenFilesButton->setEnabled(true);
     if (files.isEmpty())
         return;

@@ -1,0 +1,40 @@
+#include "ui/common/FileDialog.h"
+
+#include <QFileDialog>
+#include <QLineEdit>
+
+void setNameFilters(QFileDialog& dialog, const QStringList& filters)
+{
+    dialog.setSupportedSchemes({"file"});
+    // Qt's own dialog has widgets. It ignores the case, and shows the patterns.
+    if (dialog.findChild<QLineEdit*>()) {
+        dialog.setNameFilters(filters);
+        return;
+    }
+    QStringList patterns;
+    for (const QString& filter : filters)
+        patterns << inAnyCase(filter.trimmed());
+    dialog.setNameFilters(patterns);
+}
+
+QString inAnyCase(const QString& filter)
+{
+    QString result;
+    bool inPatterns = false;
+    for (const QChar letter : filter) {
+        inPatterns |= letter == '(';
+        if (inPatterns && letter.isLetter())
+            result += QString("[%1%2]").arg(letter.toLower()).arg(letter.toUpper());
+        else
+            result += letter;
+    }
+    return result;
+}
+
+QStringList askForFiles(QWidget* parent, const QString& caption, const QString& start, const QString& filters)
+{
+    QFileDialog dialog(parent, caption, start);
+    dialog.setFileMode(QFileDialog::ExistingFiles);
+    setNameFilters(dialog, filters.split(";;"));
+    return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles() : QStringList();
+}
