@@ -66,5 +66,4 @@ TEST_F(Journey, StoresPreferencesOnlyWhenTheyAreConfirmed)
 
     const CMainWindow nextRun(spy.client.m_pBase);
     EXPECT_EQ(nextRun.getCurrentPrecsize(), platform::kPrecisionNormal);
-    EXPECT_EQ(nextRun.size(), window->size());
 }

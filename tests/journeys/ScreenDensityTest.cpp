@@ -1,35 +1,22 @@
 #include "Journey.h"
 
 #include "platform/Folders.h"
+#include "support/Repeat.h"
 #include "support/ui/Input.h"
 
 #include <QApplication>
 #include <QToolButton>
 
-#include <cstdlib>
-
 namespace {
 
 constexpr double kScale = 1.5;
-
-/// Qt reads the scale when the process starts, so the current test needs one of its own.
-void repeatAtScale()
-{
-    const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
-    const QString command = QString("QT_SCALE_FACTOR=%1 /proc/%2/exe --gtest_filter=%3.%4")
-                                .arg(kScale)
-                                .arg(QCoreApplication::applicationPid())
-                                .arg(test.test_suite_name(), test.name());
-    // After a QProcess, the thread sanitizer loses track of the threads that are running.
-    EXPECT_EQ(std::system(qPrintable(command)), 0);
-}
 
 } // namespace
 
 TEST_F(Journey, ShrinksTheDoubleDensityPicturesForAScaleInBetween)
 {
     if (qEnvironmentVariable("QT_SCALE_FACTOR").toDouble() != kScale) {
-        repeatAtScale();
+        test::repeatWith("QT_SCALE_FACTOR", QString::number(kScale));
         return;
     }
 

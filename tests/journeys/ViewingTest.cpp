@@ -105,7 +105,7 @@ TEST_F(Journey, DescribesThePicture)
 
 TEST_F(Journey, ShowsEveryToolButtonInTheSmallestWindow)
 {
-    window->resize(window->minimumSize());
+    window->resize(1136, 700);
     const QStringList paths{picture("a.png", test::gradient(120, 80)), picture("b.png", test::gradient(120, 80))};
     open(paths);
     const auto expectNoOverflow = [this] {

@@ -10,6 +10,7 @@
 #include "ui/pages/tiltshift/BasicWidget.h"
 #include "ui/shell/dialogs/FileInfoPage.h"
 
+#include <QScrollArea>
 #include <QStackedWidget>
 #include <QVBoxLayout>
 
@@ -22,6 +23,27 @@ void fillWith(QWidget* holder, QWidget* content)
     auto* layout = new QVBoxLayout(holder);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(content);
+}
+
+QWidget* pageOf(const char* name, QWidget* panel)
+{
+    auto* page = new QWidget;
+    page->setObjectName(name);
+    fillWith(page, panel);
+    return page;
+}
+
+/// For a page that does not scroll by itself, on a low screen.
+QWidget* scrolling(QWidget* page)
+{
+    auto* area = new QScrollArea;
+    area->setFocusPolicy(Qt::NoFocus);
+    area->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    area->setWidgetResizable(true);
+    // The bar lies over the panel's right margin, so there is nothing to scroll to.
+    page->setMinimumWidth(1);
+    area->setWidget(page);
+    return area;
 }
 
 template <class Panel>
@@ -52,27 +74,19 @@ CAdjustmentWidget::CAdjustmentWidget(QWidget* parent, IShellHost* host, CRenderV
     fillWith(this, m_pPages);
 
     // In the order of EToolTab.
-    m_pPages->addWidget(m_pFileInfoPage);
-    addPage("HDRMergeTab", m_pHdrTab);
-    addPage("specialAdjustTab", m_pAlgorithmWidget);
-    addPage("fastAdjustTab", m_pFastAdjustWidget);
-    addPage("FXeffectTab", m_pEffectTab);
-    addPage("RAWTab", m_pRawTab);
-    addPage("colorSpleshTab", m_pColorSplesh);
-    addPage("spliceTab", m_pSpliceAdjustWidget);
-    addPage("VignetteTab", m_pBasicWidget);
+    m_pPages->addWidget(scrolling(pageOf("browseTab", m_pFileInfoPage)));
+    m_pPages->addWidget(pageOf("HDRMergeTab", m_pHdrTab));
+    m_pPages->addWidget(pageOf("specialAdjustTab", m_pAlgorithmWidget));
+    m_pPages->addWidget(pageOf("fastAdjustTab", m_pFastAdjustWidget));
+    m_pPages->addWidget(pageOf("FXeffectTab", m_pEffectTab));
+    m_pPages->addWidget(pageOf("RAWTab", m_pRawTab));
+    m_pPages->addWidget(scrolling(pageOf("colorSpleshTab", m_pColorSplesh)));
+    m_pPages->addWidget(pageOf("spliceTab", m_pSpliceAdjustWidget));
+    m_pPages->addWidget(scrolling(pageOf("VignetteTab", m_pBasicWidget)));
     m_pBasicWidget->parentWidget()->layout()->setAlignment(m_pBasicWidget, Qt::AlignHCenter);
 
     m_pPages->setCurrentIndex(kFirstTab);
     connect(m_pPages, &QStackedWidget::currentChanged, this, &CAdjustmentWidget::currentChanged);
-}
-
-void CAdjustmentWidget::addPage(const char* name, QWidget* panel)
-{
-    auto* page = new QWidget;
-    page->setObjectName(name);
-    fillWith(page, panel);
-    m_pPages->addWidget(page);
 }
 
 EToolTab CAdjustmentWidget::getCurrentTabPosition() const

@@ -70,7 +70,6 @@ protected:
     void moveEvent(QMoveEvent* event) override;
 
 private:
-    void addPage(const char* name, QWidget* panel);
     bool stepHistory(const auto& step);
 
     QStackedWidget* m_pPages;

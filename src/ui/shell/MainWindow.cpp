@@ -11,6 +11,7 @@
 #include "ui/pages/splash/ColorSpleshViewWidget.h"
 #include "ui/share/ShareMenu.h"
 #include "ui/shell/AdjustmentWidget.h"
+#include "ui/shell/WindowPlace.h"
 #include "ui/shell/Workspace.h"
 #include "ui/shell/commands/Commands.h"
 #include "ui/shell/dialogs/AboutApplicationDlg.h"
@@ -40,6 +41,7 @@
 #include <QBoxLayout>
 #include <QCloseEvent>
 #include <QPushButton>
+#include <QWindow>
 
 using platform::CSettings;
 namespace setting = platform::setting;
@@ -181,21 +183,13 @@ void CMainWindow::readSettings()
                            .precision = settings.value(setting::kPrecision, platform::kDefaultPrecision).toInt()};
 
     restoreState(settings.value(setting::kWindowLayout).toByteArray());
-    if (settings.value(setting::kWindowMaximized).toBool()) {
-        setWindowState(Qt::WindowMaximized);
-    } else {
-        const QRect place = settings.value(setting::kWindowGeometry, QRect(0, 0, 800, 600)).toRect();
-        move(place.topLeft());
-        resize(place.size());
-    }
+    window_place::restore(*this);
 }
 
 void CMainWindow::writeSettings()
 {
-    CSettings settings;
-    settings.setValue(setting::kWindowGeometry, geometry());
-    settings.setValue(setting::kWindowLayout, saveState());
-    settings.setValue(setting::kWindowMaximized, isMaximized());
+    window_place::remember(*this);
+    CSettings().setValue(setting::kWindowLayout, saveState());
 }
 
 void CMainWindow::run(ECommand command)
@@ -276,6 +270,14 @@ void CMainWindow::closeEvent(QCloseEvent* event)
     event->setAccepted(m_shell.closer->mayClose());
     if (event->isAccepted())
         writeSettings();
+}
+
+void CMainWindow::showEvent(QShowEvent* event)
+{
+    QMainWindow::showEvent(event);
+    connect(windowHandle(), &QWindow::screenChanged, m_shell.workspace, &CWorkspace::followScreen,
+            Qt::UniqueConnection);
+    m_shell.workspace->followScreen();
 }
 
 void CMainWindow::resizeEvent(QResizeEvent* event)

@@ -41,7 +41,6 @@ void Ui_MainWindow::setupUi(QMainWindow* window)
 {
     window->setObjectName("MainWindow");
     window->resize(1136, 770);
-    window->setMinimumSize(1136, 700);
     window->setWindowIcon(QIcon(resources::imagePath("Other/HDR Kestrine Pro icon.png")));
 
     auto* central = new QWidget;

@@ -7,6 +7,7 @@
 #include "ui/pages/splash/ColorSpleshViewWidget.h"
 #include "ui/shell/AdjustmentWidget.h"
 #include "ui/shell/MainWindow.h"
+#include "ui/shell/WindowPlace.h"
 #include "ui/shell/commands/Commands.h"
 #include "ui/shell/dialogs/FileInfoPage.h"
 #include "ui/shell/dialogs/ImageInfo.h"
@@ -17,10 +18,11 @@
 #include <QAbstractSlider>
 #include <QLabel>
 #include <QPushButton>
+#include <QScreen>
 
 CWorkspace::CWorkspace(SShell& shell, const Ui_MainWindow& form)
     : CShellPart(shell), m_form(form), m_pAdjustMask(new QPushButton(shell.tabs->parentWidget())),
-      m_minimumSize(window()->minimumSize()), m_maximumSize(window()->maximumSize())
+      m_maximumSize(window()->maximumSize())
 {
     m_pAdjustMask->setObjectName("m_pAdjustMask");
     m_pAdjustMask->setFocusPolicy(Qt::NoFocus);
@@ -163,6 +165,14 @@ void CWorkspace::resetAdjustMask()
     m_pAdjustMask->setGeometry(m_shell.tabs->geometry());
 }
 
+void CWorkspace::followScreen()
+{
+    connect(window()->screen(), &QScreen::availableGeometryChanged, this, &CWorkspace::followScreen,
+            Qt::UniqueConnection);
+    if (!m_shell.isBusy())
+        setMainWindowDisable(false);
+}
+
 SSteps CWorkspace::steps() const
 {
     const bool saving = m_state.awaited == EAwaited::Save || m_state.awaited == EAwaited::Apply;
@@ -190,7 +200,7 @@ void CWorkspace::setMainWindowDisable(bool frozen)
     // A window manager un-maximises a window whose size becomes fixed.
     const bool fixed = frozen && !window()->isMaximized() && !window()->isFullScreen();
     window()->setMaximumSize(fixed ? window()->size() : m_maximumSize);
-    window()->setMinimumSize(fixed ? window()->size() : m_minimumSize);
+    window()->setMinimumSize(fixed ? window()->size() : window_place::leastSize(*window()));
 }
 
 void CWorkspace::onShowDisTip()

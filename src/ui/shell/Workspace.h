@@ -45,6 +45,8 @@ public:
     /// The mask keeps the panels from being used without a picture.
     void showMask(bool show);
     void resetAdjustMask();
+    /// Holds the window to the least size that suits its screen, now and when that changes.
+    void followScreen();
     /// @}
 
     SSteps steps() const;
@@ -61,6 +63,5 @@ private:
     QPushButton* m_pAdjustMask;
     /// A wait disables the panel, and takes the focus from the slider that asked for it.
     QPointer<QWidget> m_pFocusedSlider;
-    QSize m_minimumSize;
     QSize m_maximumSize;
 };
