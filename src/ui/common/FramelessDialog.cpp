@@ -1,5 +1,6 @@
 #include "ui/common/FramelessDialog.h"
 
+#include "ui/common/Desktop.h"
 #include "ui/common/Resources.h"
 
 #include <QBitmap>
@@ -49,6 +50,9 @@ void CFramelessDialog::paintEvent(QPaintEvent*)
 
 void CFramelessDialog::mousePressEvent(QMouseEvent* event)
 {
+    // Closes a pop-up when the press is outside.
+    if (windowType() == Qt::Popup)
+        QDialog::mousePressEvent(event);
     if (event->button() != Qt::LeftButton || event->modifiers() != Qt::NoModifier)
         return;
     m_ptPressPos = event->position().toPoint();
@@ -58,7 +62,7 @@ void CFramelessDialog::mousePressEvent(QMouseEvent* event)
 void CFramelessDialog::mouseMoveEvent(QMouseEvent* event)
 {
     if (m_bPressed && event->buttons() != Qt::NoButton)
-        move(event->globalPosition().toPoint() - m_ptPressPos);
+        m_bPressed = desktop::followPointer(*this, event->globalPosition().toPoint(), m_ptPressPos);
 }
 
 // Controls pass on the moves that they have no use for; with the drag over, those leave the window alone.

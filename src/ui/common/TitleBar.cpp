@@ -1,5 +1,6 @@
 #include "ui/common/TitleBar.h"
 
+#include "ui/common/Desktop.h"
 #include "ui/common/Resources.h"
 
 #include <QBoxLayout>
@@ -63,5 +64,5 @@ void CTitleBar::mouseReleaseEvent(QMouseEvent*)
 void CTitleBar::mouseMoveEvent(QMouseEvent* event)
 {
     if (m_bDragging)
-        parentWidget()->move(event->globalPosition().toPoint() - m_ptDragOffset);
+        m_bDragging = desktop::followPointer(*parentWidget(), event->globalPosition().toPoint(), m_ptDragOffset);
 }

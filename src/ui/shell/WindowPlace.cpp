@@ -1,6 +1,7 @@
 #include "ui/shell/WindowPlace.h"
 
 #include "platform/Settings.h"
+#include "ui/common/Desktop.h"
 
 #include <QGuiApplication>
 #include <QScreen>
@@ -21,7 +22,7 @@ QSize freeSize(const QScreen& screen)
     constexpr int kTitleBar = 50;
     constexpr int kPanels = 50;
     const bool panelsUnknown =
-        screen.availableGeometry() == screen.geometry() && QGuiApplication::platformName().startsWith("wayland");
+        screen.availableGeometry() == screen.geometry() && desktop::isWayland();
     return screen.availableSize() - QSize(0, panelsUnknown ? kTitleBar + kPanels : kTitleBar);
 }
 

@@ -30,6 +30,12 @@ void CCompareSrcWidget::setCompareImage(const QImage& before, const QImage& afte
     arrange();
 }
 
+void CCompareSrcWidget::compare(const QImage& before, const QImage& after)
+{
+    fillScreen();
+    setCompareImage(before, after);
+}
+
 void CCompareSrcWidget::onUpdateCompareImage()
 {
     update();

@@ -6,7 +6,7 @@
 
 class QLabel;
 
-/// Shows the unedited and the edited picture side by side. The owner shows it with `showFullScreen()`.
+/// Shows the unedited and the edited picture side by side.
 class CCompareSrcWidget : public CPictureWindow
 {
     Q_OBJECT
@@ -14,6 +14,8 @@ class CCompareSrcWidget : public CPictureWindow
 public:
     explicit CCompareSrcWidget(QWidget* parent);
 
+    /// Also shows the window.
+    void compare(const QImage& before, const QImage& after);
     void setCompareImage(const QImage& before, const QImage& after);
     void updateCurImage(const QImage& before, const QImage& after) { setCompareImage(before, after); }
 

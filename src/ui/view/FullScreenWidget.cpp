@@ -20,7 +20,7 @@ void CFullScreenWidget::setFullScreenImage(const QImage& picture)
     m_picture = picture;
     m_scaled = {};
     update();
-    showFullScreen();
+    fillScreen();
 }
 
 void CFullScreenWidget::onQuitFullScreen()

@@ -3,6 +3,7 @@
 #include "ui/common/PictureButton.h"
 
 #include <QKeyEvent>
+#include <QScreen>
 
 CPictureWindow::CPictureWindow(QWidget* parent, const QString& objectName, const QString& closePicture)
     : QWidget(parent, Qt::Window | Qt::FramelessWindowHint),
@@ -21,6 +22,17 @@ QImage CPictureWindow::scaledForScreen(const QImage& picture, const QSize& size)
     QImage scaled = picture.scaled(size * devicePixelRatioF(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
     scaled.setDevicePixelRatio(devicePixelRatioF());
     return scaled;
+}
+
+void CPictureWindow::fillScreen()
+{
+    if (isHidden() && parentWidget()) {
+        // A window manager looks where the window is. One that is full screen stays on its monitor.
+        setWindowState(Qt::WindowNoState);
+        setScreen(parentWidget()->screen());
+        move(screen()->geometry().topLeft());
+    }
+    showFullScreen();
 }
 
 void CPictureWindow::keyPressEvent(QKeyEvent* event)

@@ -16,6 +16,9 @@ protected:
     /// A copy of `picture` that has one pixel for each of the screen's in a rectangle of `size`.
     QImage scaledForScreen(const QImage& picture, const QSize& size) const;
 
+    /// Shows the window full screen, on the monitor that its owner is on.
+    void fillScreen();
+
     void keyPressEvent(QKeyEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
 

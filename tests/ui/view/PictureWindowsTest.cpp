@@ -1,3 +1,5 @@
+#include "support/Repeat.h"
+#include "support/Wait.h"
 #include "support/ui/Input.h"
 #include "ui/view/CompareSrcWidget.h"
 #include "ui/view/FullScreenWidget.h"
@@ -64,5 +66,26 @@ TEST(FullScreen, FillsTheScreenButForAMarginUntilEscape)
         EXPECT_FALSE(window.isVisible());
         window.resize(1440, 900);
         EXPECT_EQ(areaOf(Qt::red, window), expected);
+    }
+}
+
+TEST(PictureWindows, OpenOnTheMonitorOfTheirOwnerWhereverThatHasGone)
+{
+    const QRect left(0, 0, 1280, 800);
+    const QRect right(1280, 0, 1440, 900);
+    if (!test::runsOnScreens({left, right}))
+        return;
+    QWidget owner;
+    owner.show();
+    CFullScreenWidget fullScreen(&owner);
+    CCompareSrcWidget comparison(&owner);
+    for (const QRect& monitor : {right, left}) {
+        owner.setGeometry(monitor.adjusted(50, 50, -50, -50));
+        fullScreen.setFullScreenImage(filled(30, 20, Qt::red));
+        EXPECT_TRUE(test::waitUntil([&] { return fullScreen.geometry() == monitor; }));
+        fullScreen.close();
+        comparison.compare(filled(30, 20, Qt::red), filled(30, 20, Qt::red));
+        EXPECT_TRUE(test::waitUntil([&] { return comparison.geometry() == monitor; }));
+        comparison.close();
     }
 }

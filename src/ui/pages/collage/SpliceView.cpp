@@ -14,6 +14,7 @@
 #include <QMimeData>
 #include <QMouseEvent>
 #include <QPainter>
+#include <QScreen>
 
 namespace {
 
@@ -32,7 +33,6 @@ CSpliceView::CSpliceView(QWidget* parent, IShellHost* host, QSize available)
       m_available(available)
 {
     setAcceptDrops(true);
-    m_pToolBox->move(kToolBoxPosition);
     connect(m_pToolBox, &CSpliceToolDialog::cellEdited, this, &CSpliceView::doSplice);
     connect(g_pClient, &ZOR::CIPClient::updateSpliceImg, this, &CSpliceView::onUpdateSpliceImage);
 }
@@ -227,6 +227,9 @@ void CSpliceView::mouseReleaseEvent(QMouseEvent* event)
     m_iSelected = cell;
     m_pToolBox->initSpliceTool(m_collage.elements()[cell]);
     update();
+    // The user may have put it elsewhere, but it comes along when the window changes to another monitor.
+    if (std::exchange(m_pToolBoxScreen, screen()) != screen())
+        m_pToolBox->move(screen()->geometry().topLeft() + kToolBoxPosition);
     m_pToolBox->show();
     m_pToolBox->activateWindow();
 }

@@ -74,6 +74,8 @@ private:
 
     IShellHost* m_pHost;
     CSpliceToolDialog* m_pToolBox;
+    /// Where it was placed.
+    const QScreen* m_pToolBoxScreen = nullptr;
     CCollageLayout m_collage;
     bool m_bUnsaved = false;
     int m_iCommand;

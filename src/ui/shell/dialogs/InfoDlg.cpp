@@ -1,5 +1,6 @@
 #include "ui/shell/dialogs/InfoDlg.h"
 
+#include "ui/common/Desktop.h"
 #include "ui/common/PictureButton.h"
 #include "ui/share/SuggestionDlg.h"
 #include "ui/shell/dialogs/AboutDlg.h"
@@ -17,6 +18,9 @@ CInfoDlg::CInfoDlg(QWidget* window)
     : CFramelessDialog(window, "CInfoDlg", "ToolBar/set/aboutMask.png"), m_pAboutDlg(new CAboutDlg(window)),
       m_pSuggestionDlg(new CSuggestionDlg(window))
 {
+    // There, only a real pop-up opens where it is asked to.
+    if (desktop::isWayland())
+        setWindowFlags(Qt::Popup | Qt::FramelessWindowHint);
     setFocusPolicy(Qt::WheelFocus);
     const auto addLink = [this](const char* name, const QString& words, const char* picture, weblinks::EPage page) {
         addButton(name, words, picture, [page] { weblinks::open(page); })->setEnabled(weblinks::isAvailable(page));

@@ -33,8 +33,7 @@ void CComparison::onComparewithSrc()
                  : m_shell.view->framedLikeShown(original);
 
     m_bOpen = true;
-    m_pCompareSrcWidget->showFullScreen();
-    m_pCompareSrcWidget->setCompareImage(before, after);
+    m_pCompareSrcWidget->compare(before, after);
     freezeWindow();
 }
 

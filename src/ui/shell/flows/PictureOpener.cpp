@@ -149,7 +149,7 @@ QStringList CPictureOpener::askForFiles(const QString& caption)
 {
     const QString start = CSettings().folder(setting::kLastOpenPath);
     m_shell.thumbnails->setPaused(true);
-    const QStringList paths = ::askForFiles(window(), caption, start, dialogFilter(m_shell.tab() != kTabDevelop));
+    QStringList paths = ::askForFiles(window(), caption, start, dialogFilter(m_shell.tab() != kTabDevelop));
     m_shell.thumbnails->setPaused(false);
 
     if (!paths.isEmpty()) {
