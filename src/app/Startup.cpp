@@ -80,8 +80,6 @@ int startup(int argc, char** argv)
 {
     // The login pages' web view needs this, and it can only be set first.
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
-    // A desktop's font does not fit our panels, and its icons are made for its own colours.
-    QGuiApplication::setDesktopSettingsAware(false);
     QApplication application(argc, argv);
     QApplication::setApplicationName("tessalymac");
     QApplication::setOrganizationName("morvale");

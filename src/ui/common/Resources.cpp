@@ -61,13 +61,18 @@ void applyLook(const QString& styleSheet)
     registerBundle();
     QFile file(":/res/kestrine/StyleSheets/" + styleSheet);
     const QString sheet = file.open(QIODevice::ReadOnly) ? QString::fromUtf8(file.readAll()) : QString();
-    if (qApp->styleSheet().isEmpty()) {
-        QApplication::setStyle("Fusion");
-        QApplication::setPalette(darkPalette());
-        QApplication::setFont(theme::font());
-    }
-    if (qApp->styleSheet() != sheet)
-        qApp->setStyleSheet(sheet);
+    if (!sheet.isEmpty() && qApp->styleSheet() == sheet)
+        return;
+    // A theme plug-in may still be about to set the user's font and colours.
+    QCoreApplication::sendPostedEvents();
+    // A desktop's icons are made for its own colours. This theme has none, so Qt's are used.
+    QIcon::setThemeName("hicolor");
+    QIcon::setFallbackThemeName("hicolor");
+    QApplication::setStyle("Fusion");
+    QApplication::setPalette(darkPalette());
+    qApp->setStyleSheet(sheet);
+    // Last, since a style sheet brings the desktop's fonts back.
+    QApplication::setFont(theme::font());
 }
 
 void installTranslation(const QLocale& locale)

@@ -21,8 +21,7 @@ QSize freeSize(const QScreen& screen)
 {
     constexpr int kTitleBar = 50;
     constexpr int kPanels = 50;
-    const bool panelsUnknown =
-        screen.availableGeometry() == screen.geometry() && desktop::isWayland();
+    const bool panelsUnknown = screen.availableGeometry() == screen.geometry() && desktop::isWayland();
     return screen.availableSize() - QSize(0, panelsUnknown ? kTitleBar + kPanels : kTitleBar);
 }
 

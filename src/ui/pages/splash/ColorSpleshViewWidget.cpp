@@ -1,7 +1,7 @@
 #include "ui/pages/splash/ColorSpleshViewWidget.h"
 
-#include "ui/common/IsSave.h"
 #include "ui/common/Drop.h"
+#include "ui/common/IsSave.h"
 #include "ui/common/PictureFormats.h"
 #include "ui/common/Resources.h"
 #include "ui/common/SaveFileDialog.h"
