@@ -12,6 +12,7 @@
 #include <QFileInfo>
 #include <QImageReader>
 #include <QtEndian>
+#include <opencv2/core.hpp>
 
 #include <algorithm>
 #include <array>
@@ -86,9 +87,11 @@ public:
         return m_file && found != kFormats.end() ? found : nullptr;
     }
 
-    Bitmap load(FREE_IMAGE_FORMAT format, int flags)
+    /// The reader finds `tail` behind the end of the file.
+    Bitmap load(FREE_IMAGE_FORMAT format, int flags, QByteArrayView tail = {})
     {
         std::rewind(m_file.get());
+        m_tail = tail;
         m_overruns = 0;
         m_readsAhead = format == FIF_JPEG;
         return Bitmap(FreeImage_LoadFromHandle(format, &m_io, this, flags));
@@ -152,10 +155,15 @@ private:
         auto* source = static_cast<CSource*>(handle);
         const auto& substitutes = source->m_substitutes;
         const qint64 start = substitutes.empty() ? 0 : std::ftell(fileOf(handle));
-        const size_t got = std::fread(buffer, size, count, fileOf(handle));
+        size_t got = std::fread(buffer, size, count, fileOf(handle));
         for (auto at = substitutes.lower_bound(start);
              at != substitutes.end() && size_t(at->first - start) < got * size; ++at)
             static_cast<char*>(buffer)[at->first - start] = at->second;
+        if (got == 0 && size == 1) {
+            got = std::min<size_t>(count, source->m_tail.size());
+            std::ranges::copy(source->m_tail.first(qsizetype(got)), static_cast<char*>(buffer));
+            source->m_tail = source->m_tail.sliced(qsizetype(got));
+        }
         if (size > 0 && got < count && (got == 0 || !source->m_readsAhead))
             ++source->m_overruns;
         return unsigned(got);
@@ -170,6 +178,7 @@ private:
     int64_t m_fileSize = 0;
     FREE_IMAGE_FORMAT m_formatByContent = FIF_UNKNOWN;
     std::map<qint64, char> m_substitutes;
+    QByteArrayView m_tail;
     int m_flip = 0;
     int m_overruns = 0;
     bool m_readsAhead = false;
@@ -210,6 +219,20 @@ SPreview withOwnSize(Bitmap bitmap)
     return {std::move(bitmap), size};
 }
 
+/// For a JPEG that lacks its end marker. The picture is whole if it comes out the same whatever follows the file.
+Bitmap loadUnendedJpeg(CSource& source, int flags)
+{
+    static const QByteArray kEnd = QByteArray::fromHex("FFD9");
+    static const QByteArray kNoise = QByteArray::fromHex("D55A3C96").repeated(50) + kEnd;
+    Bitmap bitmap = source.load(FIF_JPEG, flags, kEnd);
+    const Bitmap other = source.load(FIF_JPEG, flags, kNoise);
+    if (!bitmap || !other)
+        return {};
+    const int type = CV_8UC(int(FreeImage_GetBPP(bitmap.get()) / 8));
+    const double difference = cv::norm(scanLinesOf(bitmap.get(), type), scanLinesOf(other.get(), type), cv::NORM_INF);
+    return difference == 0 ? std::move(bitmap) : nullptr;
+}
+
 SPreview loadHeaderFirst(CSource& source, FREE_IMAGE_FORMAT format, int flags)
 {
     const Bitmap header = source.load(format, FIF_LOAD_NOPIXELS);
@@ -223,13 +246,14 @@ SPreview loadHeaderFirst(CSource& source, FREE_IMAGE_FORMAT format, int flags)
     if (format == FIF_PNG && !profile.isEmpty())
         flags |= PNG_IGNOREGAMMA;
 
-    // A stray pointer among the tags does not make the pixels any worse.
-    const int harmlessOverruns = source.overruns();
     Bitmap bitmap = source.load(format, flags);
-    if (!bitmap || source.overruns() > harmlessOverruns)
-        return {};
-    if (format == FIF_JPEG)
+    if (format == FIF_JPEG) {
+        if (bitmap && source.overruns() > 0)
+            bitmap = loadUnendedJpeg(source, flags);
         bitmap = upright(std::move(bitmap), source.flip());
+    }
+    if (!bitmap || source.overruns() > 0)
+        return {};
     attachProfile(bitmap.get(), profile);
     if (format != FIF_JPEG)
         return withOwnSize(std::move(bitmap));

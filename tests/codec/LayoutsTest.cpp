@@ -7,6 +7,7 @@
 
 #include <QtEndian>
 #include <gtest/gtest.h>
+#include <malloc.h>
 #include <opencv2/core.hpp>
 #include <opencv2/imgproc.hpp>
 
@@ -143,6 +144,18 @@ TEST_F(Layouts, AFaxThatLostItsLastLinesEndsInWhite)
     cv::Mat expected(4, 2, CV_8UC3, cv::Scalar::all(255));
     expected(cv::Rect(1, 0, 1, 2)) = cv::Scalar::all(0);
     EXPECT_EQ(test::largestDifference(page, expected), 0);
+}
+
+TEST_F(Layouts, ADamagedFaxDoesNotShowWhatLayInMemory)
+{
+    constexpr int kGroup4 = 4;
+    const QByteArray file = CTiffBuilder().strip(64, 8, 1, 1, MinIsWhite, "\6").shorts(Compression, {kGroup4}).file();
+    const auto readOver = [&](int memory) {
+        mallopt(M_PERTURB, memory);
+        return read(file);
+    };
+    EXPECT_EQ(test::largestDifference(readOver(0x55), readOver(0xAA)), 0);
+    mallopt(M_PERTURB, 0);
 }
 
 TEST_F(Layouts, TilesThatAreNearlyAllOverhangAreNotDecoded)

@@ -14,6 +14,7 @@
 #include <QColorSpace>
 #include <QElapsedTimer>
 #include <QImage>
+#include <QImageWriter>
 #include <QtEndian>
 #include <gmock/gmock.h>
 #include <opencv2/core.hpp>
@@ -242,6 +243,21 @@ TEST_F(Reading, RefusesBadFilesAtOnce)
     }
     EXPECT_FALSE(g_loadFDib(folder.path("missing.jpg"), false));
     EXPECT_FALSE(g_loadFDib(folder.path(), false));
+}
+
+TEST_F(Reading, OpensAJpegThatLacksOnlyItsEndMarker)
+{
+    for (const bool progressive : {false, true}) {
+        QBuffer buffer;
+        QImageWriter writer(&buffer, "JPEG");
+        writer.setProgressiveScanWrite(progressive);
+        writer.write(test::toQImage(test::photoLike(96, 64)));
+        const QByteArray file = buffer.data();
+        for (const int missing : {1, 2})
+            EXPECT_EQ(test::largestDifference(read(file.chopped(missing)), read(file)), 0) << missing;
+        for (const int missing : {3, 4, 10, 200})
+            EXPECT_FALSE(load(file.chopped(missing))) << missing;
+    }
 }
 
 TEST_F(Reading, SurvivesATiffWithAnIptcBlockAndSendsWarningsToTheHandler)

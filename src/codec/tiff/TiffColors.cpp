@@ -156,7 +156,7 @@ cv::Mat readYCbCr(TIFF* file, cv::Size size)
 {
     if (bitsOf(file) != 8 || kindOfNumbers(file) != SAMPLEFORMAT_UINT)
         return {};
-    cv::Mat_<cv::Vec4b> rgba(size);
+    cv::Mat_<cv::Vec4b> rgba(size, cv::Vec4b());
     const int asStored = tiffField<uint16_t>(file, TIFFTAG_ORIENTATION);
     if (!TIFFReadRGBAImageOriented(file, size.width, size.height, rgba.ptr<uint32_t>(), asStored, /*stopOnError=*/1))
         return {};

@@ -89,6 +89,8 @@ private:
         const uint32_t block =
             tiled ? TIFFComputeTile(m_pFile, area.x, area.y, 0, plane) : TIFFComputeStrip(m_pFile, area.y, plane);
         const int compression = tiffField<uint16_t>(m_pFile, TIFFTAG_COMPRESSION);
+        // Some decoders skip what is damaged.
+        m_bytes = 0;
         // For a block that the file does not list, libtiff would hand out the start of the file.
         if (compression == COMPRESSION_NONE && TIFFGetStrileOffset(m_pFile, block) == 0)
             return false;
@@ -97,7 +99,6 @@ private:
         if (compression != COMPRESSION_CCITTFAX3)
             return TIFFReadEncodedStrip(m_pFile, block, m_bytes.data, length) >= length;
         // A fax often has fewer lines than its page, and those that arrived are none the worse.
-        m_bytes = 0;
         return TIFFReadEncodedStrip(m_pFile, block, m_bytes.data, length) >= length ||
                TIFFReadEncodedStrip(m_pFile, block, m_bytes.data, tmsize_t(m_bytes.step)) > 0;
     }
