@@ -71,7 +71,7 @@ SMetadata readPng(QIODevice& file)
             metadata.dotsPerMeter = {numberAt(0), numberAt(4)};
         } else if (type == "tIME" && length == 7) {
             const QDateTime time({qFromBigEndian<quint16>(contents.constData()), contents[2], contents[3]},
-                                 {contents[4], contents[5], contents[6]});
+                                 {contents[4], contents[5], contents[6]}, Qt::UTC);
             metadata.facts.dateTime = time.toString("yyyy:MM:dd HH:mm:ss");
         } else if (type.endsWith("Xt")) {
             addPngText(type, contents, metadata);
