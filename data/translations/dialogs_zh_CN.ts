@@ -32,6 +32,8 @@ Please sign in again.</source><translation>授权已过期，请重新登录。<
     <message><source>Please input the right size!</source><translation>请输入正确的尺寸！</translation></message>
     <message><source>Not all photos could be aligned. Please check the result.</source><translation>部分照片无法对齐，请检查结果。</translation></message>
     <message><source>Shutting down, please wait ...</source><translation>正在关闭，请稍候…</translation></message>
+    <message><source>The file holds the light without your edits, which are still unsaved.</source><translation>文件只含光照，不含您的修改；
+修改尚未保存。</translation></message>
     <message><source>The picture has been changed.
 Do you want to save it?</source><translation>图片已修改，要保存吗？</translation></message>
     <message><source>Do you want to save the picture before starting a new HDR image?</source><translation>新建 HDR 前要保存图片吗？</translation></message>

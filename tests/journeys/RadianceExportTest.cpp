@@ -98,7 +98,7 @@ TEST_F(RadianceExport, DoesNotSaveAnEditOfTheHdrOrDevelopPage)
         const QString path = folder.path(QString("left%1.hdr").arg(tab));
         dialogs.expectSaveQuestion(Yes);
         dialogs.expectFileDialog({path});
-        dialogs.expectNote(kNoteSaved);
+        dialogs.expectNote(kNoteSavedWithoutEdits);
         leave();
         settle();
         QCoreApplication::processEvents();

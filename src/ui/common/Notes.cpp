@@ -29,6 +29,8 @@ constexpr std::array kNotes{
     SNote{"question", YesNo, QT_TRANSLATE_NOOP("Notes", "Do you want to load this HDR image?")},
     SNote{"warning", Ok, QT_TRANSLATE_NOOP("Notes", "Please input the right size!")},
     SNote{"warning", Ok, QT_TRANSLATE_NOOP("Notes", "Not all photos could be aligned. Please check the result.")},
+    SNote{"warning", Ok,
+          QT_TRANSLATE_NOOP("Notes", "The file holds the light without your edits, which are still unsaved.")},
     SNote{"wait", Ok, QT_TRANSLATE_NOOP("Notes", "Shutting down, please wait ...")},
     SNote{"question", YesNoCancel,
           QT_TRANSLATE_NOOP("Notes", "The picture has been changed.\nDo you want to save it?")},

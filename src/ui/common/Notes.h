@@ -21,14 +21,15 @@ enum ENote : int {
     kNoteLoadHdr = 14,
     kNoteWrongSize = 15,
     kNoteNotAligned = 16,
-    kNoteShuttingDown = 17,
-    kNoteSave = 18,
-    kNoteSaveBeforeNewHdr = 19,
-    kNoteSaveBeforeHdr = 20,
-    kNoteSaveBeforeCollage = 21,
-    kNoteSaveBeforeSplash = 22,
-    kNoteApplyHdr = 23,
-    kNoteApplyDeveloped = 24,
+    kNoteSavedWithoutEdits = 17,
+    kNoteShuttingDown = 18,
+    kNoteSave = 19,
+    kNoteSaveBeforeNewHdr = 20,
+    kNoteSaveBeforeHdr = 21,
+    kNoteSaveBeforeCollage = 22,
+    kNoteSaveBeforeSplash = 23,
+    kNoteApplyHdr = 24,
+    kNoteApplyDeveloped = 25,
 };
 
 enum class EAnswers { Ok, YesNo, YesNoCancel };

@@ -91,10 +91,13 @@ void CPictureSaver::onIPClientSaveFile(int, int, int cmdId, bool ok)
         m_shell.thumbnails->reload(m_target->path);
 
     m_shell.workspace->endWait();
+    const bool leftOutEdits = g_pClient->lastSaveLeftOutEdits();
     if (!ok)
         forgetTarget();
-    else if (!g_pClient->lastSaveLeftOutEdits())
+    else if (!leftOutEdits)
         m_shell.workspace->markExported();
-    showNote(ok ? kNoteSaved : kNoteSaveFailed);
+    // Another file may hold them.
+    const bool editsAreUnsaved = leftOutEdits && m_shell.isUnsaved();
+    showNote(!ok ? kNoteSaveFailed : editsAreUnsaved ? kNoteSavedWithoutEdits : kNoteSaved);
     m_onFinished(ok && !m_shell.isUnsaved());
 }
