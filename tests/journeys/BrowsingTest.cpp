@@ -76,7 +76,7 @@ TEST_F(Browsing, StepsPastAFileThatIsGone)
     }
 }
 
-TEST_F(Browsing, ShowsTheOnlyPhotoInTheStripWhenItsPageIsLeftForAnEmptyOne)
+TEST_F(Browsing, ShowsTheOnlyPhotoInTheStripWhenNoPictureIsShown)
 {
     const QString photo = folder.write("a.dng", test::dngOf(test::gradient(240, 160), 1, grey(200)));
     for (const EToolTab tab : {kTabCollage, kTabDevelop}) {
@@ -88,6 +88,11 @@ TEST_F(Browsing, ShowsTheOnlyPhotoInTheStripWhenItsPageIsLeftForAnEmptyOne)
     }
     clickThumbnail(0);
     EXPECT_EQ(shown().size(), cv::Size(240, 160));
+
+    dialogs.expectFileDialog({folder.write("damaged.dng", "no picture")});
+    dialogs.expectNote(kNoteCannotLoad);
+    click(OpenFile);
+    EXPECT_TRUE(shell().strip->isVisible());
 }
 
 TEST_F(Browsing, DevelopsOnlyWhatHoldsLightWhateverNameIsTyped)

@@ -37,6 +37,9 @@ void CWorkspace::initToolBar()
     m_shell.canvas->initCurShowImg();
     dropPicture();
     endWait();
+    // Opening a single file hides the strip, which is now the only way back to it.
+    if (!m_shell.strip->isEmpty())
+        showStrip(true);
 }
 
 void CWorkspace::showWaitMsg(EAwaited awaited)

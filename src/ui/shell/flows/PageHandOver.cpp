@@ -56,9 +56,6 @@ void CPageHandOver::onCurrentChanged(int tab)
         g_pClient->destroyPipeline(toolPageOfTab(left));
         m_shell.workspace->initToolBar();
         initPanel(entered);
-        // Opening a single file hides the strip, which is now the only way back to it.
-        if (!m_shell.strip->isEmpty())
-            m_shell.workspace->showStrip(true);
     }
 }
 
