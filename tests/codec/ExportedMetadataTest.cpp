@@ -169,6 +169,12 @@ TEST_F(ExportedMetadata, APictureThatWasOnlyTurnedKeepsItsPixelsToTheMillimetre)
     EXPECT_EQ(tag(FIMD_EXIF_EXIF, "FocalPlaneXResolution"), "9");
 }
 
+TEST_F(ExportedMetadata, ACommentEndsAtItsFirstZero)
+{
+    const QByteArray padded = QByteArray("Harbour").leftJustified(50'000, 0);
+    EXPECT_TRUE(exported(test::withSegment(jpeg, 0xFE, padded)).contains(QByteArray::fromHex("FFFE0009") + "Harbour"));
+}
+
 TEST_F(ExportedMetadata, XmpInUtf16IsCarriedAsUtf8)
 {
     for (const auto encoding : {QStringEncoder::Utf16BE, QStringEncoder::Utf16LE}) {

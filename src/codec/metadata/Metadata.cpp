@@ -149,7 +149,7 @@ try {
     SMetadata metadata = readMetadata(path);
     metadata.xmp = inUtf8(metadata.xmp);
     for (auto& [keyword, text] : metadata.comments)
-        text = text.constData();
+        text.truncate(qsizetype(qstrlen(text)));
     return metadata;
 } catch (...) {
     // LibRaw throws not only standard exceptions.
