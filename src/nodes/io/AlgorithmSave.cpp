@@ -3,7 +3,7 @@
 #include "codec/PictureWriter.h"
 #include "codec/RadianceWriter.h"
 #include "engine/image/ImageEntity.h"
-#include "nodes/io/PathList.h"
+#include "nodes/io/StoredPath.h"
 
 namespace ZOR {
 

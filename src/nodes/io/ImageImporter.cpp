@@ -4,8 +4,8 @@
 #include "codec/PictureFile.h"
 #include "codec/RawFile.h"
 #include "engine/image/ImageEntity.h"
-#include "nodes/io/PathList.h"
 #include "pixel/Fit.h"
+#include "platform/PathList.h"
 
 #include <opencv2/imgproc.hpp>
 
@@ -67,7 +67,7 @@ EChain CImageImporter::step()
                 "\t target_width=%4,target_height=%5")
             .arg(m_psTargetEntityName->get(), m_psSourceImagePath->get(), QString::number(m_pbAdjustTargetSize->get()),
                  QString::number(m_piTargetWidth->get()), QString::number(m_piTargetHeight->get())));
-    m_iFileCount = int(splitPaths(m_psSourceImagePath->get()).size());
+    m_iFileCount = int(platform::splitPaths(m_psSourceImagePath->get()).size());
     m_iPercentDone = 0;
     m_iFilesRead = 0;
     return CImporterBase::step();

@@ -1,7 +1,8 @@
 #include "nodes/io/ImporterBase.h"
 
 #include "engine/image/ImageEntity.h"
-#include "nodes/io/PathList.h"
+#include "nodes/io/StoredPath.h"
+#include "platform/PathList.h"
 
 namespace ZOR {
 
@@ -48,7 +49,7 @@ bool CImporterBase::loadFiles(CImageEntity& entity)
 try {
     if (entity.getImageCount() > 0)
         entity.clearImages();
-    return std::ranges::all_of(splitPaths(m_psSourceImagePath->get()),
+    return std::ranges::all_of(platform::splitPaths(m_psSourceImagePath->get()),
                                [&](const QString& path) { return LoadMultiImage(entity, path); });
 } catch (const std::exception&) {
     return false;

@@ -1,10 +1,8 @@
 #pragma once
 
-#include "platform/PathList.h"
+class QString;
 
 namespace ZOR {
-
-using platform::splitPaths;
 
 /// How the nodes store their paths.
 QString relativeToCurrentFolder(const QString& text);

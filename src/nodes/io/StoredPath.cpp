@@ -1,4 +1,4 @@
-#include "nodes/io/PathList.h"
+#include "nodes/io/StoredPath.h"
 
 #include <QDir>
 
