@@ -64,7 +64,7 @@
 <context>
     <name>CSuggestionDlg</name>
     <message><source>Dialog</source><translation>对话框</translation></message>
-    <message><source>Please fill in both your suggestion and a contact.</source><translation>请填写您的建议和联系方式。</translation></message>
+    <message><source>Please fill in both fields.</source><translation>请填写您的建议和联系方式。</translation></message>
     <message><source>Send</source><translation>发送</translation></message>
     <message><source>Retry</source><translation>重试</translation></message>
     <message><source>Close</source><translation>关闭</translation></message>

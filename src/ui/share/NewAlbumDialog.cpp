@@ -15,7 +15,7 @@ CNewAlbumDialog::CNewAlbumDialog(QWidget* parent)
       m_pName(new CLimitedTextEdit(this, "nameStr", kLongestName, CLimitedTextEdit::ELines::One))
 {
     setWindowTitle(tr("Dialog"));
-    resources::pictureLabel(this, "label", "ShareView/pic/txt_AlbumName.png")->move(18, 28);
+    resources::pictureLabel(this, "label", "ShareView/pic/txt_AlbumName.png", tr("Album name"))->move(18, 28);
     m_pName->setAccessibleName(tr("Album name"));
     m_pName->setGeometry(87, 25, 156, 28);
     m_pName->setFocus();

@@ -33,8 +33,7 @@ bool CSuggestionDlg::isAvailable()
 CSuggestionDlg::CSuggestionDlg(QWidget* parent)
     : CFramelessDialog(parent, "CSuggestionDlg", "ToolBar/set/beijing.png"), m_pSuggestion(new QTextEdit(this)),
       m_pContact(new QLineEdit(this)),
-      m_pTip(resources::pictureLabel(this, "tipLabel", "ToolBar/set/tips.png",
-                                     tr("Please fill in both your suggestion and a contact."))),
+      m_pTip(resources::pictureLabel(this, "tipLabel", "ToolBar/set/tips.png", tr("Please fill in both fields."))),
       m_pInfo(new QLabel(this)), m_pSend(addButton("sendBtn", tr("Send"), "send", kLeftButton)),
       m_pRetry(addButton("retryBtn", tr("Retry"), "toSend", kLeftButton)),
       m_pClose(addButton("closeBtn", tr("Close"), "close", kRightButton)),
@@ -43,7 +42,7 @@ CSuggestionDlg::CSuggestionDlg(QWidget* parent)
     setWindowTitle(tr("Dialog"));
 
     m_pSuggestion->setObjectName("suggestionTextEdit");
-    m_pSuggestion->setAccessibleName(tr("Message"));
+    resources::describe(m_pSuggestion, tr("Message"));
     m_pSuggestion->setGeometry(86, 96, 408, 88);
     m_pSuggestion->setAcceptRichText(false);
     m_pSuggestion->setTabChangesFocus(true);
@@ -51,7 +50,7 @@ CSuggestionDlg::CSuggestionDlg(QWidget* parent)
     m_pSuggestion->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
 
     m_pContact->setObjectName("mailTextEdit");
-    m_pContact->setAccessibleName(tr("Contact"));
+    resources::describe(m_pContact, tr("Contact"));
     m_pContact->setGeometry(86, 204, 240, 29);
     m_pContact->setContextMenuPolicy(Qt::NoContextMenu);
     setPrompt(m_pContact, tr("please input your email or qq number"));
