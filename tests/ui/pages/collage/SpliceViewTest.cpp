@@ -1,5 +1,7 @@
 #include "ui/pages/collage/SpliceView.h"
 
+#include "support/Repeat.h"
+#include "support/Wait.h"
 #include "support/ui/ClientSpy.h"
 #include "support/ui/FakeShellHost.h"
 #include "support/ui/Input.h"
@@ -9,6 +11,7 @@
 #include <QMimeData>
 #include <QSlider>
 
+#include <QScreen>
 #include <gtest/gtest.h>
 
 namespace {
@@ -200,3 +203,17 @@ TEST_F(CollageCanvas, EditsAClickedPhotoInTheToolBox)
 }
 
 } // namespace
+
+TEST_F(CollageCanvas, OpensTheToolBoxOnTheMonitorOfItsWindow)
+{
+    if (!test::runsOnScreens({{0, 0, 1800, 800}, {1800, 0, 1800, 800}}))
+        return;
+    drop(photoOf(60), 1);
+    for (const int monitor : {1800, 0}) {
+        page.move(monitor + 10, 10);
+        page.show();
+        ASSERT_TRUE(test::waitUntil([&] { return page.screen()->geometry().x() == monitor; }));
+        QTest::mouseClick(&view, Qt::LeftButton, {}, middleOf(1));
+        EXPECT_EQ(toolBox.pos(), QPoint(monitor + 100, 150));
+    }
+}
