@@ -1,5 +1,7 @@
 #include "client/FileKinds.h"
 
+#include "platform/CameraSuffixes.h"
+
 #include <QString>
 
 #include <algorithm>
@@ -23,8 +25,10 @@ bool isSet(const QString& name)
 
 bool isRAW(const QString& name)
 {
-    return !isSet(name) && containsAny(name, {".nef", ".cr2", ".raf", ".dng", ".pef", ".srf", ".crw", ".nrw", ".arw",
-                                              ".sr2", ".orf", ".rw2", ".raw", ".rwl", ".mef"});
+    const auto isIn = [&](const char* suffix) {
+        return name.contains('.' + QString::fromLatin1(suffix), Qt::CaseInsensitive);
+    };
+    return !isSet(name) && std::ranges::any_of(platform::kCameraSuffixes, isIn);
 }
 
 bool isHDR(const QString& name)

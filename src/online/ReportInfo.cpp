@@ -15,7 +15,7 @@ void report(int code)
     act_rpt(static_cast<unsigned short>(code));
 }
 
-/// In the order of their codes. The last two cannot be merged.
+/// In the order of the codes that servers know, so none can be added between. The last two cannot be merged.
 constexpr std::array kSuffixes{"jpg", "bmp", "png", "tif", "gif", "crw", "cr2", "nef", "nrw", "arw", "srf", "sr2",
                                "pef", "orf", "rw2", "raw", "raf", "dng", "mef", "rwl", "kdc", "hdr", "exr"};
 constexpr int kFormatCount = kSuffixes.size();

@@ -1,5 +1,8 @@
 #include "ui/common/PictureFormats.h"
 
+#include "platform/CameraSuffixes.h"
+
+#include <QCoreApplication>
 #include <QFileInfo>
 #include <QUrl>
 
@@ -7,6 +10,11 @@
 
 namespace formats {
 namespace {
+
+struct STexts
+{
+    Q_DECLARE_TR_FUNCTIONS(CMainWindow)
+};
 
 struct SSuffixes
 {
@@ -17,11 +25,9 @@ struct SSuffixes
 const std::array<SSuffixes, 3>& suffixTable()
 {
     static const std::array<SSuffixes, 3> table{{
-        {EKind::Ordinary, {"JPG", "JPEG", "JPE", "BMP", "GIF", "TIF", "TIFF", "PNG"}},
-        {EKind::CameraRaw,
-         {"CRW", "CR2", "NEF", "NRW", "ARW", "SRF", "SR2", "PEF", "ORF", "RW2", "RAW", "RAF", "DNG", "MEF", "RWL",
-          "KDC", "FFF"}},
-        {EKind::Hdr, {"HDR", "EXR"}},
+        {EKind::Ordinary, {"jpg", "jpeg", "jpe", "bmp", "gif", "tif", "tiff", "png"}},
+        {EKind::CameraRaw, {platform::kCameraSuffixes.begin(), platform::kCameraSuffixes.end()}},
+        {EKind::Hdr, {"hdr", "exr"}},
     }};
     return table;
 }
@@ -30,7 +36,7 @@ const std::array<SSuffixes, 3>& suffixTable()
 
 EKind kindOf(const QString& path)
 {
-    const QString suffix = suffixOf(path);
+    const QString suffix = suffixOf(path).toLower();
     for (const auto& [kind, suffixes] : suffixTable()) {
         if (suffixes.contains(suffix))
             return kind;
@@ -60,9 +66,25 @@ QStringList namePatterns(bool withOrdinary)
         if (kind == EKind::Ordinary && !withOrdinary)
             continue;
         for (const QString& suffix : suffixes)
-            patterns << "*." + suffix.toLower();
+            patterns << "*." + suffix;
     }
     return patterns;
+}
+
+QString dialogFilter(bool withOrdinary)
+{
+    QStringList entries{STexts::tr("Images (%1)").arg(namePatterns(withOrdinary).join(' '))};
+    if (withOrdinary) {
+        entries << STexts::tr("JPEG files (*.jpg *.jpeg *.jpe);; Windows Bitmap files (*.bmp);; "
+                              "Compuserv GIFs (*.gif);; Tagged Image File Format (*.tif *.tiff);; "
+                              "Portable Network Graphics files (*.png)");
+    }
+    entries << STexts::tr("Canon RAWs (*.crw *.cr2);; Nikon RAWs (*.nef);; Sony RAWs (*.arw *.srf *.sr2);; "
+                          "Pentax RAWs (*.pef);; Olympus RAWs (*.orf);; Panasonic RAWs (*.rw2 *.raw);; "
+                          "Fuji RAWs (*.raf);; Digital Negative (*.dng);; Mamiya RAWs (*.mef);; "
+                          "Leica RAWs (*.rwl);; Kodak RAWs (*.kdc);; Hasselblad RAWs (*.fff);; "
+                          "Imacon RAWs (*.fff);; HDR File (*.hdr *.exr)");
+    return entries.join(";; ");
 }
 
 } // namespace formats

@@ -26,4 +26,7 @@ QString suffixOf(const QString& path);
 /// Patterns such as "*.nef" for a folder scan: RAW and HDR files, and ordinary pictures too if asked for.
 QStringList namePatterns(bool withOrdinary);
 
+/// What a dialog that opens such files offers: all of them, then each kind and each maker's.
+QString dialogFilter(bool withOrdinary);
+
 } // namespace formats

@@ -23,22 +23,6 @@ namespace setting = platform::setting;
 
 namespace {
 
-QString dialogFilter(bool withOrdinary)
-{
-    QStringList entries{CMainWindow::tr("Images (%1)").arg(formats::namePatterns(withOrdinary).join(' '))};
-    if (withOrdinary) {
-        entries << CMainWindow::tr("JPEG files (*.jpg *.jpeg *.jpe);; Windows Bitmap files (*.bmp);; "
-                                   "Compuserv GIFs (*.gif);; Tagged Image File Format (*.tif *.tiff);; "
-                                   "Portable Network Graphics files (*.png)");
-    }
-    entries << CMainWindow::tr("Canon RAWs (*.crw *.cr2);; Nikon RAWs (*.nef);; Sony RAWs (*.arw *.srf *.sr2);; "
-                               "Pentax RAWs (*.pef);; Olympus RAWs (*.orf);; Panasonic RAWs (*.rw2 *.raw);; "
-                               "Fuji RAWs (*.raf);; Digital Negative (*.dng);; Mamiya RAWs (*.mef);; "
-                               "Leica RAWs (*.rwl);; Kodak RAWs (*.kdc);; Hasselblad RAWs (*.fff);; "
-                               "Imacon RAWs (*.fff);; HDR File (*.hdr *.exr)");
-    return entries.join(";; ");
-}
-
 QStringList picturesIn(const QDir& folder, bool withOrdinary)
 {
     QStringList paths;
@@ -149,7 +133,7 @@ QStringList CPictureOpener::askForFiles(const QString& caption)
 {
     const QString start = CSettings().folder(setting::kLastOpenPath);
     m_shell.thumbnails->setPaused(true);
-    QStringList paths = ::askForFiles(window(), caption, start, dialogFilter(m_shell.tab() != kTabDevelop));
+    QStringList paths = ::askForFiles(window(), caption, start, formats::dialogFilter(m_shell.tab() != kTabDevelop));
     m_shell.thumbnails->setPaused(false);
 
     if (!paths.isEmpty()) {

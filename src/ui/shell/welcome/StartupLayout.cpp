@@ -3,6 +3,7 @@
 #include "platform/Settings.h"
 #include "ui/common/FileDialog.h"
 #include "ui/common/PictureButton.h"
+#include "ui/common/PictureFormats.h"
 #include "ui/common/Resources.h"
 #include "ui/shell/dialogs/FormParts.h"
 #include "ui/shell/dialogs/WebLinks.h"
@@ -24,18 +25,6 @@ struct StartupLayout
 
 constexpr QRect kPrecisionArea(344, 195, 188, 22);
 constexpr QRect kOpenArea(QPoint(214, 70), QPoint(460, 168));
-
-QString pictureFilter()
-{
-    return CStartupLayout::tr(
-        "Images (*.jpg *.jpeg *.jpe *.bmp *.gif *.tif *.tiff *.png  *.crw *.cr2 *.nef *.nrw *.arw *.srf *.sr2 *.pef "
-        "*.orf *.rw2 *.raw *.raf *.dng *.mef *.rwl *.kdc *.fff *.hdr *.exr);; JPEG files (*.jpg *.jpeg *.jpe);; "
-        "Windows Bitmap files (*.bmp);; Compuserv GIFs (*.gif);; Tagged Image File Format (*.tif *.tiff);; "
-        "Portable Network Graphics files (*.png);; Canon RAWs (*.crw *.cr2);; Nikon RAWs (*.nef);; "
-        "Sony RAWs (*.arw *.srf *.sr2);; Pentax RAWs (*.pef);; Olympus RAWs (*.orf);; Panasonic RAWs (*.rw2 *.raw);; "
-        "Fuji RAWs (*.raf);; Digital Negative (*.dng);; Mamiya RAWs (*.mef);; Leica RAWs (*.rwl);; "
-        "Kodak RAWs(*.kdc);; Hasselblad RAWs (*.fff);; Imacon RAWs (*.fff);; HDR File (*.hdr *.exr)");
-}
 
 } // namespace
 
@@ -101,7 +90,7 @@ void CStartupLayout::onNewImage()
     const QString start = settings.contains(kLastOpenPath) ? QFileInfo(settings.value(kLastOpenPath).toString()).path()
                                                            : settings.folder(kLastOpenPath);
     m_pOpenFilesButton->setEnabled(false);
-    const QStringList files = askForFiles(this, tr("Open File"), start, pictureFilter());
+    const QStringList files = askForFiles(this, tr("Open File"), start, formats::dialogFilter(true));
     m_pOpenFilesButton->setEnabled(true);
     if (files.isEmpty())
         return;
