@@ -47,8 +47,9 @@
 <context>
     <name>CShearWebDlg</name>
     <message><source>Tessaly</source><translation>Solvane</translation></message>
-    <message><source>Loading the sign-in page</source><translation>正在加载登录页面</translation></message>
+    <message><source>Loading the sign-in page...</source><translation>正在加载登录页面…</translation></message>
     <message><source>The sign-in page is not available</source><translation>登录页面不可用</translation></message>
+    <message><source>The sharing server cannot be reached, or none is set up for this installation.</source><translation>无法连接分享服务器，或者此程序尚未设置服务器。</translation></message>
 </context>
 <context>
     <name>CNewAlbumDialog</name>
@@ -64,7 +65,9 @@
 <context>
     <name>CSuggestionDlg</name>
     <message><source>Dialog</source><translation>对话框</translation></message>
-    <message><source>Please fill in both fields.</source><translation>请填写您的建议和联系方式。</translation></message>
+    <message><source>Send feedback</source><translation>意见反馈</translation></message>
+    <message><source>Tell us what you like, what you miss and what went wrong.</source><translation>告诉我们您喜欢什么、缺少什么、哪里出了问题。</translation></message>
+    <message><source>Please fill in both fields.</source><translation>请填写建议和联系方式。</translation></message>
     <message><source>Send</source><translation>发送</translation></message>
     <message><source>Retry</source><translation>重试</translation></message>
     <message><source>Close</source><translation>关闭</translation></message>

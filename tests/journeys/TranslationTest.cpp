@@ -5,7 +5,9 @@
 #include "ui/common/Resources.h"
 #include "ui/share/ShareView.h"
 #include "ui/share/ShearWebDlg.h"
+#include "ui/share/SuggestionDlg.h"
 
+#include <QLabel>
 #include <QProcess>
 #include <QThread>
 #include <QToolButton>
@@ -83,6 +85,16 @@ TEST_F(Journey, NamesTheProgramInItsTitlesAsItsLogoDoes)
         EXPECT_EQ(window->windowTitle(), "Solvane[*]");
         EXPECT_EQ(CShearWebDlg(nullptr, {}, 0).windowTitle(), "Solvane");
     }
+}
+
+TEST_F(Journey, WritesTheWordsOfTheSignInAndFeedbackWindowsInChinese)
+{
+    resources::installTranslation(QLocale::Chinese);
+    const CShearWebDlg login(nullptr, {}, 0);
+    const CSuggestionDlg feedback(nullptr);
+    EXPECT_TRUE(isChinese(test::child<QLabel>(login, "noticeHeading").text()));
+    for (const char* label : {"headingLabel", "introductionLabel", "messageCaption", "contactCaption", "tipLabel"})
+        EXPECT_TRUE(isChinese(test::child<QLabel>(feedback, label).text())) << label;
 }
 
 // The panels take texts and contexts from tables, where lupdate does not see them.

@@ -1,10 +1,9 @@
 #include "ui/share/ShearWebDlg.h"
 
 #include "online/ApiReply.h"
-#include "ui/common/Resources.h"
+#include "ui/share/LoginNotice.h"
 #include "ui/share/Services.h"
 
-#include <QLabel>
 #include <QLoggingCategory>
 #include <QShortcut>
 #include <QStackedLayout>
@@ -13,15 +12,11 @@ Q_LOGGING_CATEGORY(lcLogin, "solvane.login", QtWarningMsg)
 
 CShearWebDlg::CShearWebDlg(QWidget* parent, online::CWebApi api, int index)
     : QDialog(parent), m_api(std::move(api)), m_iIndex(index), m_pLayout(new QStackedLayout(this)),
-      m_pLoadingLabel(new QLabel(this))
+      m_pNotice(new CLoginNotice(this))
 {
     setWindowTitle(tr("Tessaly"));
-    m_pLoadingLabel->setObjectName("loadingLabel");
-    resources::describe(m_pLoadingLabel, tr("Loading the sign-in page"));
-    m_pLoadingLabel->setPixmap(resources::pixmap("ShareView/pic/loadview.png"));
-    m_pLoadingLabel->setAlignment(Qt::AlignCenter);
-    m_pLoadingLabel->setMinimumSize(500, 500);
-    m_pLayout->addWidget(m_pLoadingLabel);
+    m_pNotice->say("loadview.png", tr("Loading the sign-in page..."));
+    m_pLayout->addWidget(m_pNotice);
     resize(720, 560);
     // The web view keeps every key press to itself.
     new QShortcut(Qt::Key_Escape, this, this, &QDialog::reject);
@@ -68,9 +63,9 @@ void CShearWebDlg::showPage()
 
 void CShearWebDlg::showNotice()
 {
-    resources::describe(m_pLoadingLabel, tr("The sign-in page is not available"));
-    m_pLoadingLabel->setPixmap(resources::pixmap("ShareView/pic/loadfailed.png"));
-    m_pLayout->setCurrentWidget(m_pLoadingLabel);
+    m_pNotice->say("loadfailed.png", tr("The sign-in page is not available"),
+                   tr("The sharing server cannot be reached, or none is set up for this installation."));
+    m_pLayout->setCurrentWidget(m_pNotice);
 }
 
 void CShearWebDlg::finish(const online::CApiReply& lastPage)

@@ -5,7 +5,7 @@
 
 #include <QDialog>
 
-class QLabel;
+class CLoginNotice;
 class QStackedLayout;
 
 namespace online {
@@ -32,7 +32,7 @@ signals:
 
 protected:
     virtual void onPageLoaded(const QUrl& address, const QString& text);
-    /// Puts the web view in the place of the loading picture.
+    /// Puts the web view in the place of the notice.
     void showPage();
     void showNotice();
     /// Ends the login, with the token if the last page grants one.
@@ -47,7 +47,7 @@ private:
 
     const int m_iIndex;
     QStackedLayout* m_pLayout;
-    QLabel* m_pLoadingLabel;
+    CLoginNotice* m_pNotice;
     std::unique_ptr<ILoginPage> m_pPage;
     bool m_bEnded = false;
 };

@@ -32,17 +32,28 @@ bool CSuggestionDlg::isAvailable()
 
 CSuggestionDlg::CSuggestionDlg(QWidget* parent)
     : CFramelessDialog(parent, "CSuggestionDlg", "ToolBar/set/beijing.png"), m_pSuggestion(new QTextEdit(this)),
-      m_pContact(new QLineEdit(this)),
-      m_pTip(resources::pictureLabel(this, "tipLabel", "ToolBar/set/tips.png", tr("Please fill in both fields."))),
-      m_pInfo(new QLabel(this)), m_pSend(addButton("sendBtn", tr("Send"), "send", kLeftButton)),
+      m_pContact(new QLineEdit(this)), m_pTip(new QWidget(this)), m_pInfo(new QLabel(this)),
+      m_pSend(addButton("sendBtn", tr("Send"), "send", kLeftButton)),
       m_pRetry(addButton("retryBtn", tr("Retry"), "toSend", kLeftButton)),
       m_pClose(addButton("closeBtn", tr("Close"), "close", kRightButton)),
       m_pOk(addButton("okBtn", tr("OK"), "yes", kRightButton))
 {
     setWindowTitle(tr("Dialog"));
 
+    const auto write = [](QWidget* parent, const char* objectName, const QString& words, QRect place) {
+        auto* label = new QLabel(words, parent);
+        label->setObjectName(objectName);
+        label->setGeometry(place);
+        return label;
+    };
+    write(this, "headingLabel", tr("Send feedback"), {86, 22, 408, 26});
+    write(this, "introductionLabel", tr("Tell us what you like, what you miss and what went wrong."),
+          {86, 50, 408, 20});
+    write(this, "messageCaption", tr("Message"), {8, 101, 68, 18})->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+    write(this, "contactCaption", tr("Contact"), {8, 209, 68, 18})->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+
     m_pSuggestion->setObjectName("suggestionTextEdit");
-    resources::describe(m_pSuggestion, tr("Message"));
+    m_pSuggestion->setAccessibleName(tr("Message"));
     m_pSuggestion->setGeometry(86, 96, 408, 88);
     m_pSuggestion->setAcceptRichText(false);
     m_pSuggestion->setTabChangesFocus(true);
@@ -50,12 +61,14 @@ CSuggestionDlg::CSuggestionDlg(QWidget* parent)
     m_pSuggestion->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
 
     m_pContact->setObjectName("mailTextEdit");
-    resources::describe(m_pContact, tr("Contact"));
+    m_pContact->setAccessibleName(tr("Contact"));
     m_pContact->setGeometry(86, 204, 240, 29);
     m_pContact->setContextMenuPolicy(Qt::NoContextMenu);
     setPrompt(m_pContact, tr("please input your email or qq number"));
 
-    m_pTip->move(334, 203);
+    m_pTip->setGeometry(334, 203, 160, 32);
+    resources::pictureLabel(m_pTip, "tipSign", "ToolBar/set/tips.png")->move(0, 7);
+    write(m_pTip, "tipLabel", tr("Please fill in both fields."), {22, 0, 138, 32})->setWordWrap(true);
     m_pInfo->setObjectName("infoLabel");
     m_pInfo->setGeometry(86, kButtonTop, 220, 27);
 

@@ -29,7 +29,7 @@ private:
 
     QTextEdit* m_pSuggestion;
     QLineEdit* m_pContact;
-    QLabel* m_pTip;
+    QWidget* m_pTip;
     QLabel* m_pInfo;
     QPushButton* m_pSend;
     QPushButton* m_pRetry;

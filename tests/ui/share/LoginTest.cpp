@@ -9,7 +9,7 @@ class Login : public ShareFixture
 protected:
     bool showsNotice() const
     {
-        return test::child(*login(), "loadingLabel").accessibleName() == "The sign-in page is not available";
+        return test::child<QLabel>(*login(), "noticeHeading").text() == "The sign-in page is not available";
     }
 
     /// Dismisses every note that a token has expired.
@@ -115,7 +115,7 @@ TEST_F(Login, TakesNoTokenFromAnotherServersPage)
     api.answer("authorize", R"({"result":"1","token":"forged"})");
     open();
     test::click(page(), "loginBtn");
-    ASSERT_TRUE(test::waitUntil([&] { return !login() || test::child(*login(), "loadingLabel").isHidden(); }));
+    ASSERT_TRUE(test::waitUntil([&] { return !login() || test::child(*login(), "loginNotice").isHidden(); }));
     ASSERT_TRUE(login());
     QTest::keyClick(login()->focusWidget(), Qt::Key_Escape);
     settle();
@@ -215,7 +215,7 @@ TEST_F(Login, LeadsThroughAnyPageOnceTheServiceHasShownItsOwn)
     select(kTabTencent);
     test::click(page(), "loginBtn");
     ASSERT_TRUE(test::waitUntil([&] { return !api.requests("/password").empty(); }));
-    EXPECT_TRUE(test::child(*login(), "loadingLabel").isHidden());
+    EXPECT_TRUE(test::child(*login(), "loginNotice").isHidden());
 }
 
 TEST_F(Login, WithoutAServerTheWindowSaysSo)
