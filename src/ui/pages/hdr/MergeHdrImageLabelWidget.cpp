@@ -14,6 +14,7 @@ namespace {
 constexpr int kReducedSide = 100;
 constexpr QPoint kDeleteButtonPosition(119, 6);
 constexpr QPoint kSuffixBaseline(10, 21);
+constexpr QRect kNoteWords(12, 60, 126, 76);
 
 struct MergeHdrImageLabelWidget
 {
@@ -90,9 +91,18 @@ void CMergeHdrImageLabelWidget::paintEvent(QPaintEvent*)
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
     if (m_state == EState::Dressed)
         paintPhoto(painter);
+    else if (isWaiting())
+        painter.drawPixmap(rect(), resources::pixmap("mergeHdr/waitIcon.png"));
     else
-        painter.drawPixmap(rect(),
-                           resources::pixmap(isWaiting() ? "mergeHdr/waitIcon.png" : "mergeHdr/addImageNote.png"));
+        paintNote(painter);
+}
+
+void CMergeHdrImageLabelWidget::paintNote(QPainter& painter) const
+{
+    painter.drawPixmap(rect(), resources::pixmap("mergeHdr/addImageNote.png"));
+    painter.setPen(theme::kDimText);
+    painter.setFont(theme::font(11));
+    painter.drawText(kNoteWords, Qt::AlignCenter | Qt::TextWordWrap, accessibleName());
 }
 
 void CMergeHdrImageLabelWidget::paintPhoto(QPainter& painter) const

@@ -47,6 +47,7 @@ private:
     };
 
     void paintPhoto(QPainter& painter) const;
+    void paintNote(QPainter& painter) const;
 
     SBracket m_photo;
     EState m_state;

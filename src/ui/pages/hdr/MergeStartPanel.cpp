@@ -4,6 +4,7 @@
 #include "ui/adjust/PanelWidgets.h"
 #include "ui/common/PictureButton.h"
 #include "ui/common/Resources.h"
+#include "ui/common/Theme.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
@@ -51,6 +52,7 @@ CMergeStartPanel::CMergeStartPanel(QWidget* parent)
           createOption("removGhostCheckBox", MergeHdrWidget::tr("Remove ghosts"), "mergeHdr/removeGhost.png", 215))
 {
     m_pStartButton->move(20, 10);
+    m_pMergingNote = createMergingNote();
     m_pAlignCheckBox->setChecked(true);
     m_pProgressStrip = createProgressStrip();
     connect(m_pStartButton, &QPushButton::clicked, this, &CMergeStartPanel::startClicked);
@@ -72,6 +74,24 @@ QCheckBox* CMergeStartPanel::createOption(const char* name, const QString& words
     option->setFocusPolicy(Qt::NoFocus);
     option->move(left, 42);
     return option;
+}
+
+QWidget* CMergeStartPanel::createMergingNote()
+{
+    auto* note = new QWidget(m_pBack);
+    note->setGeometry(0, 20, m_pBack->width(), 38);
+    auto* words = new QLabel(MergeHdrWidget::tr("Merging the photos ..."), note);
+    words->setObjectName("mergingLabel");
+    words->setFont(theme::font(14, QFont::DemiBold));
+
+    auto* row = new QHBoxLayout(note);
+    row->setContentsMargins({});
+    row->setSpacing(9);
+    row->addStretch();
+    row->addWidget(resources::pictureLabel(note, "mergingSign", "mergeHdr/merging.png"));
+    row->addWidget(words);
+    row->addStretch();
+    return note;
 }
 
 QWidget* CMergeStartPanel::createProgressStrip()
@@ -106,8 +126,8 @@ void CMergeStartPanel::setStartEnabled(bool enabled)
 void CMergeStartPanel::showMerging(bool merging)
 {
     m_pBack->setPixmap(resources::pixmap(merging ? "mergeHdr/isMerging.png" : "mergeHdr/startMergeBg.png"));
-    resources::describe(m_pBack,
-                        merging ? MergeHdrWidget::tr("Merging the photos") : MergeHdrWidget::tr("Merge to HDR"));
+    resources::describe(m_pBack, merging ? QString() : MergeHdrWidget::tr("Merge to HDR"));
+    m_pMergingNote->setVisible(merging);
     m_pStartButton->setHidden(merging);
     m_pAlignCheckBox->setHidden(merging);
     m_pRemoveGhostCheckBox->setHidden(merging);

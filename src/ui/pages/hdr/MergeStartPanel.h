@@ -30,12 +30,14 @@ signals:
 
 private:
     QCheckBox* createOption(const char* name, const QString& words, const QString& picture, int left);
+    QWidget* createMergingNote();
     QWidget* createProgressStrip();
 
     QLabel* m_pBack;
     QPushButton* m_pStartButton;
     QCheckBox* m_pAlignCheckBox;
     QCheckBox* m_pRemoveGhostCheckBox;
+    QWidget* m_pMergingNote = nullptr;
     QProgressBar* m_pProgressBar = nullptr;
     QWidget* m_pProgressStrip = nullptr;
     int m_iLoadProgressValue = 0;
