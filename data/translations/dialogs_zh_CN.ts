@@ -109,6 +109,7 @@ Do you want to save it?</source><translation>图片已修改，要保存吗？</
 </context>
 <context>
     <name>ImageInfo</name>
+    <message><source>Information</source><translation>图片信息</translation></message>
     <message><source>图片尺寸:</source><translation>编辑尺寸:</translation></message>
 </context>
 <context>

@@ -2,6 +2,7 @@
 
 #include "ui/common/PictureButton.h"
 #include "ui/common/Resources.h"
+#include "ui/common/Theme.h"
 #include "ui/pages/collage/SpliceNavigation.h"
 
 #include <QGridLayout>
@@ -24,6 +25,9 @@ CSpliceToolDialog::CSpliceToolDialog(QWidget* parent)
     setWindowFlag(Qt::WindowStaysOnTopHint);
     setWindowOpacity(0.95);
     setWindowTitle(tr("Adjust Photo"));
+    auto* heading = new QLabel(windowTitle(), this);
+    heading->setFont(theme::font(theme::kFontSize, QFont::DemiBold));
+    heading->setGeometry(12, 5, 130, 19);
 
     auto* close = new CPictureButton(this, "closePushButton", tr("Close"),
                                      SButtonPictures::of("Splice/close", {"", "_hover", "_presse"}));

@@ -42,6 +42,7 @@ CImageInfo::CImageInfo(QWidget* parent) : QDialog(parent)
     setFocusPolicy(Qt::ClickFocus);
     setFixedSize(204, 391);
 
+    form::label(this, "heading", QCoreApplication::translate("ImageInfo", "Information"))->setGeometry(16, 8, 172, 24);
     const QString nothing = QCoreApplication::translate(kStyle.context, "N/A");
     int top = 52;
     for (const SRow& row : kRows) {

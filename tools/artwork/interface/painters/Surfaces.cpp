@@ -47,11 +47,6 @@ void panel(const CCanvas& canvas)
 void dialog(const CCanvas& canvas)
 {
     canvas.drawBox(canvas.rect(), canvas.colour("fill", theme::kPanel), theme::kOutline, canvas.number("radius", 6));
-    if (canvas.has("text")) {
-        const QRectF head(canvas.rect().topLeft() + QPointF(16, 8), QSizeF(canvas.rect().width() - 32, 24));
-        canvas.drawText(canvas.word("text"), head, canvas.font(14, QFont::DemiBold), theme::kBright,
-                        Qt::AlignLeft | Qt::AlignVCenter);
-    }
 }
 
 void field(const CCanvas& canvas)
