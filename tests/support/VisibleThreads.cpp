@@ -1,5 +1,6 @@
 #include "support/VisibleThreads.h"
 
+#include <opencv2/core.hpp>
 #include <opencv2/core/parallel/parallel_backend.hpp>
 
 #include <atomic>
@@ -43,6 +44,8 @@ private:
 
 void useVisibleThreads()
 {
+    // OpenCV makes what this needs at its first use, behind a lock that is invisible too.
+    cv::Mat(cv::Mat::zeros(1, 1, CV_8U));
     cv::parallel::setParallelForBackend(std::make_shared<CVisibleThreads>());
 }
 
