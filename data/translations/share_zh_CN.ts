@@ -54,6 +54,7 @@
 <context>
     <name>CNewAlbumDialog</name>
     <message><source>Dialog</source><translation>对话框</translation></message>
+    <message><source>Name</source><translation>名称</translation></message>
     <message><source>Album name</source><translation>相册名称</translation></message>
     <message><source>OK</source><translation>确定</translation></message>
     <message><source>Cancel</source><translation>取消</translation></message>

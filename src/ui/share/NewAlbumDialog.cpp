@@ -1,7 +1,6 @@
 #include "ui/share/NewAlbumDialog.h"
 
 #include "ui/common/PictureButton.h"
-#include "ui/common/Resources.h"
 #include "ui/share/LimitedTextEdit.h"
 
 #include <QLabel>
@@ -15,7 +14,10 @@ CNewAlbumDialog::CNewAlbumDialog(QWidget* parent)
       m_pName(new CLimitedTextEdit(this, "nameStr", kLongestName, CLimitedTextEdit::ELines::One))
 {
     setWindowTitle(tr("Dialog"));
-    resources::pictureLabel(this, "label", "ShareView/pic/txt_AlbumName.png", tr("Album name"))->move(18, 28);
+    auto* caption = new QLabel(tr("Name"), this);
+    caption->setProperty("caption", true);
+    caption->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+    caption->setGeometry(18, 28, 61, 21);
     m_pName->setAccessibleName(tr("Album name"));
     m_pName->setGeometry(87, 25, 156, 28);
     m_pName->setFocus();

@@ -46,20 +46,22 @@ CServiceForm::CServiceForm(QWidget* parent, const SService& service)
     setFixedWidth(kWidth);
     m_pColumn->setContentsMargins({});
     m_pColumn->setSpacing(0);
-    m_pColumn->addWidget(caption(service.picture, parent->windowTitle()));
+    m_pColumn->addWidget(resources::pictureLabel(this, service.picture + QString("Caption"),
+                                                 picturePath(QString("txt_%1.png").arg(service.picture)),
+                                                 parent->windowTitle()));
     m_pColumn->addSpacing(kGap);
 
     if (service.tagsLimit > 0) {
-        m_pTitle = addField("nameStr", "name", tr("Title"), service.titleLimit, kLineHeight);
+        m_pTitle = addField("nameStr", true, tr("Title"), service.titleLimit, kLineHeight);
         addDescription(service, true);
-        m_pTags = addField("labelStr", "label", tr("Tags"), service.tagsLimit, kLineHeight);
+        m_pTags = addField("labelStr", true, tr("Tags"), service.tagsLimit, kLineHeight);
         addAlbums(service);
         addPrivacy();
     } else {
         if (service.hasAlbums())
             addAlbums(service);
         if (service.titleLimit > 0)
-            m_pTitle = addField("titleStr", "title", tr("Title"), service.titleLimit, kLineHeight);
+            m_pTitle = addField("titleStr", true, tr("Title"), service.titleLimit, kLineHeight);
         addDescription(service, service.titleLimit > 0);
     }
     addButtons();
@@ -115,9 +117,12 @@ void CServiceForm::showMessage(const QString& text, ETone tone)
     m_pMessage->style()->polish(m_pMessage);
 }
 
-QLabel* CServiceForm::caption(const QString& picture, const QString& words)
+QLabel* CServiceForm::caption(const QString& words)
 {
-    return resources::pictureLabel(this, picture + "Caption", picturePath("txt_" + picture + ".png"), words);
+    auto* label = new QLabel(words, this);
+    label->setProperty("caption", true);
+    label->setFixedSize(76, 20);
+    return label;
 }
 
 QPushButton* CServiceForm::button(const char* objectName, const QString& words, const QString& picture,
@@ -131,15 +136,14 @@ QPushButton* CServiceForm::button(const char* objectName, const QString& words, 
     return m_buttons.last();
 }
 
-QTextEdit* CServiceForm::addField(const char* objectName, const QString& picture, const QString& words, int limit,
-                                  int height)
+QTextEdit* CServiceForm::addField(const char* objectName, bool captioned, const QString& words, int limit, int height)
 {
     using enum CLimitedTextEdit::ELines;
     auto* field = new CLimitedTextEdit(this, objectName, limit, height == kLineHeight ? One : Several);
     field->setAccessibleName(words);
     field->setFixedSize(kWidth, height);
-    if (!picture.isEmpty())
-        m_pColumn->addWidget(caption(picture, words));
+    if (captioned)
+        m_pColumn->addWidget(caption(words));
     m_pColumn->addWidget(field);
     m_pColumn->addSpacing(kGap);
     return field;
@@ -147,8 +151,8 @@ QTextEdit* CServiceForm::addField(const char* objectName, const QString& picture
 
 void CServiceForm::addDescription(const SService& service, bool captioned)
 {
-    m_pDescription = addField("descriptionStr", captioned ? "describe" : "", tr("Description"),
-                              service.descriptionLimit, kDescriptionHeight);
+    m_pDescription =
+        addField("descriptionStr", captioned, tr("Description"), service.descriptionLimit, kDescriptionHeight);
     setPrompt(m_pDescription, tr("share photo"));
 }
 
@@ -160,7 +164,7 @@ void CServiceForm::addAlbums(const SService& service)
     m_pAlbums->setAccessibleName(tr("Album"));
     m_pAlbums->setFixedSize(136, kLineHeight);
 
-    QLabel* label = caption(isFacebook ? "album" : "photoAlbum", tr("Album"));
+    QLabel* label = caption(tr("Album"));
     if (service.albums == SService::EAlbums::ListAndCreate) {
         m_pColumn->addWidget(label);
         m_pColumn->addLayout(
@@ -174,7 +178,7 @@ void CServiceForm::addAlbums(const SService& service)
 void CServiceForm::addPrivacy()
 {
     auto* row = new QHBoxLayout;
-    row->addWidget(caption("privacySettings", tr("Privacy")));
+    row->addWidget(caption(tr("Privacy")));
     const auto addChoice = [&](const char* objectName, const QString& words) {
         auto* choice = new QRadioButton(words, this);
         choice->setObjectName(objectName);

@@ -36,10 +36,10 @@ signals:
     void newAlbumClicked();
 
 private:
-    QLabel* caption(const QString& picture, const QString& words);
+    QLabel* caption(const QString& words);
     QPushButton* button(const char* objectName, const QString& words, const QString& picture,
                         void (CServiceForm::*clicked)());
-    QTextEdit* addField(const char* objectName, const QString& picture, const QString& words, int limit, int height);
+    QTextEdit* addField(const char* objectName, bool captioned, const QString& words, int limit, int height);
     void addDescription(const SService& service, bool captioned);
     void addAlbums(const SService& service);
     void addPrivacy();
