@@ -223,7 +223,14 @@ SPreview withOwnSize(Bitmap bitmap)
 Bitmap loadUnendedJpeg(CSource& source, int flags)
 {
     static const QByteArray kEnd = QByteArray::fromHex("FFD9");
-    static const QByteArray kNoise = QByteArray::fromHex("D55A3C96").repeated(50) + kEnd;
+    // With every restart marker, since a decoder that waits for one skips all else.
+    static const QByteArray kNoise = [] {
+        const QByteArray noise = QByteArray::fromHex("D55A3C96").repeated(50);
+        QByteArray tail = noise;
+        for (int marker = 0xD0; marker <= 0xD7; ++marker)
+            tail.append('\xFF').append(char(marker)).append(noise);
+        return tail + kEnd;
+    }();
     Bitmap bitmap = source.load(FIF_JPEG, flags, kEnd);
     const Bitmap other = source.load(FIF_JPEG, flags, kNoise);
     if (!bitmap || !other)

@@ -258,6 +258,16 @@ TEST_F(Reading, OpensAJpegThatLacksOnlyItsEndMarker)
         for (const int missing : {3, 4, 10, 200})
             EXPECT_FALSE(load(file.chopped(missing))) << missing;
     }
+
+    // Eight rows of pixels lie between its restart markers.
+    const QByteArray restarting = QByteArray::fromBase64(
+        "/9j/4AAQSkZJRgABAQAAAQABAAD/2wCDEAAoABwAHgAjAB4AGQAoACMAIQAjAC0AKwAoADAAPABkAEEAPAA3ADcAPAB7AFgAXQBJ"
+        "AGQAkQCAAJkAlgCPAIAAjACKAKAAtADmAMMAoACqANoArQCKAIwAyAERAMsA2gDuAPUBAgEEAQIAmwDBARsBLwEYAPoBLADmAP0B"
+        "AgD4/8EACwgAIAAQAQERAP/EABcAAQADAAAAAAAAAAAAAAAAAAQAAwX/xAAUEAEAAAAAAAAAAAAAAAAAAAAA/90ABAAC/9oACAEB"
+        "AAA/AM0x/9AZj//RpMf/0oY//9k=");
+    EXPECT_EQ(test::largestDifference(read(restarting.chopped(2)), read(restarting)), 0);
+    for (const char* marker : {"\xFF\xD0", "\xFF\xD1", "\xFF\xD2"})
+        EXPECT_FALSE(load(restarting.first(restarting.lastIndexOf(marker)))) << marker;
 }
 
 TEST_F(Reading, SurvivesATiffWithAnIptcBlockAndSendsWarningsToTheHandler)
