@@ -346,9 +346,9 @@ QSize CIPClient::toneMappedSize() const
                                                  : sizeOf(m_pParts->pictures.working.full);
 }
 
-std::optional<QRgb> CIPClient::getWorkingColor(const QRect& part) const
+std::optional<QRgb> CIPClient::getWorkingColor(E_TOOL_PAGE page, const QRect& part) const
 {
-    const pixel::SharedImage picture = m_pParts->pictures.working.picture();
+    const pixel::SharedImage picture = m_pParts->pairs.sourceOf(page).picture();
     const QRect inside = picture ? part & QRect(0, 0, picture->width, picture->height) : QRect();
     if (inside.isEmpty() || picture->depth != IPL_DEPTH_8U)
         return {};

@@ -125,8 +125,8 @@ public:
     void getLDRCacheImageInfo(int& width, int& height) const;
     /// The size at which the develop and HDR pages save. Their working picture may be a reduced copy.
     QSize toneMappedSize() const;
-    /// The mean colour of a part of the working picture, as it is before the page's adjustments. None without pixels.
-    std::optional<QRgb> getWorkingColor(const QRect& part) const;
+    /// The mean colour of a part of the picture that the page's adjustments start from. None without pixels.
+    std::optional<QRgb> getWorkingColor(E_TOOL_PAGE page, const QRect& part) const;
     /// The size of the source at the last successful import.
     void getOrgImageSize(int& width, int& height) const;
 

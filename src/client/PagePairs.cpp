@@ -51,6 +51,12 @@ bool CPagePairs::hasThreads(E_TOOL_PAGE page)
     return rowOf(page);
 }
 
+const SSharedPicture& CPagePairs::sourceOf(E_TOOL_PAGE page) const
+{
+    const SPageRow* row = rowOf(page);
+    return row ? m_pictures.*row->source : m_pictures.working;
+}
+
 void CPagePairs::create(E_TOOL_PAGE page)
 {
     const SPageRow* row = rowOf(page);
@@ -58,7 +64,7 @@ void CPagePairs::create(E_TOOL_PAGE page)
         return;
     destroy(page);
 
-    const SSharedPicture& source = m_pictures.*row->source;
+    const SSharedPicture& source = sourceOf(page);
     const QSize opened = sizeOf((m_pictures.merged.picture() ? m_pictures.merged : m_pictures.source).full);
 
     const auto startThread = [&](bool bSmall) {

@@ -7,6 +7,7 @@
 namespace ZOR {
 
 class CWorkerInbox;
+struct SSharedPicture;
 struct SSharedPictures;
 
 struct SThreadPair
@@ -38,6 +39,9 @@ public:
 
     /// Whether the page is of a kind that has threads.
     static bool hasThreads(E_TOOL_PAGE page);
+
+    /// The picture that the page's threads start from.
+    const SSharedPicture& sourceOf(E_TOOL_PAGE page) const;
 
     /// Replaces the page's pair, and leaves the other pages' alone.
     void create(E_TOOL_PAGE page);

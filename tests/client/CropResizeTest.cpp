@@ -129,6 +129,9 @@ TEST_F(CropResize, EnhancesOnceWhateverTheOrder)
     crop({10, 10, 100, 100});
     EXPECT_TRUE(same(saved(kPageQuickAdjust), expected(cv::Rect(10, 10, 100, 100))));
     EXPECT_EQ(std::ranges::count(previews, int{kCmdResize}, &SPicture::cmdId), 1);
+    // The picker's colour is the one that the white balance meets.
+    const auto seen = expected.at<cv::Vec3b>(20, 20);
+    EXPECT_EQ(client->getWorkingColor(kPageQuickAdjust, {20, 20, 1, 1}), qRgb(seen[2], seen[1], seen[0]));
 
     enhance(0);
     EXPECT_TRUE(same(saved(kPageQuickAdjust), scaled(photo, 300, 200)(cv::Rect(10, 10, 100, 100))));

@@ -141,7 +141,8 @@ void CRenderViewWidget::pickColour(const QPoint& position)
     // What is shown has the present white balance, and perhaps highlights that it has clipped.
     const int side = std::max(1, int(std::ceil(m_dScale)));
     const QRect part = pictureRectOf(QRect(position, QSize(side, side))).translated(cutOrigin());
-    const std::optional<QRgb> unadjusted = g_pClient ? g_pClient->getWorkingColor(part) : std::nullopt;
+    const std::optional<QRgb> unadjusted =
+        g_pClient ? g_pClient->getWorkingColor(m_pHost->getToolPage(), part) : std::nullopt;
     emit(this->*receiver->picked)(unadjusted.value_or(m_imgShow.pixel(pixel)));
 }
 
