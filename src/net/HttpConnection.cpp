@@ -18,12 +18,12 @@ constexpr qint64 kBlockSize = 4096;
 constexpr std::chrono::milliseconds kWaitSlice(100);
 
 /// The system cannot break a look-up off, so it has a thread of its own that a cancelled request leaves behind.
-std::future<std::optional<quint32>> startLookUp(const std::string& host)
+std::future<std::vector<quint32>> startLookUp(const std::string& host)
 {
-    std::packaged_task<std::optional<quint32>()> lookUp([host] { return platform::findHost(host); });
-    auto address = lookUp.get_future();
+    std::packaged_task<std::vector<quint32>()> lookUp([host] { return platform::findHost(host); });
+    auto addresses = lookUp.get_future();
     std::thread(std::move(lookUp)).detach();
-    return address;
+    return addresses;
 }
 
 QString capturedFrom(const std::string& header, const char* pattern)
@@ -48,17 +48,21 @@ try {
     const auto hasAnswer = [&](Duration patience) { return lookUp.wait_for(patience) == std::future_status::ready; };
     if (const EHttpResult result = waitUntil(hasAnswer, deadline, kHttpConnectTimedOut); result != kHttpOk)
         return result;
-    const auto address = lookUp.get();
-    if (!address)
+    const auto addresses = lookUp.get();
+    if (addresses.empty())
         return kHttpUnknownHost;
 
     const auto whyStop = [&] {
         return m_cancel && *m_cancel ? kHttpCancelled : deadline.hasExpired() ? kHttpConnectTimedOut : kHttpOk;
     };
-    const qintptr socket = platform::connectTo(*address, url.port, [&] { return whyStop() != kHttpOk; });
-    if (socket >= 0)
-        return m_socket->setSocketDescriptor(socket) ? kHttpOk : kHttpNoSocket;
-    return whyStop() != kHttpOk ? whyStop() : kHttpRefused;
+    for (const quint32 address : addresses) {
+        const qintptr socket = platform::connectTo(address, url.port, [&] { return whyStop() != kHttpOk; });
+        if (socket >= 0)
+            return m_socket->setSocketDescriptor(socket) ? kHttpOk : kHttpNoSocket;
+        if (whyStop() != kHttpOk)
+            return whyStop();
+    }
+    return kHttpRefused;
 } catch (const std::system_error&) {
     return kHttpNoSocket;
 }

@@ -19,7 +19,7 @@ bool isPeerSameUser(qintptr socket)
            peer.uid == ::geteuid();
 }
 
-std::optional<quint32> findHost(const std::string& name)
+std::vector<quint32> findHost(const std::string& name)
 {
     addrinfo wanted{};
     wanted.ai_family = AF_INET;
@@ -28,7 +28,10 @@ std::optional<quint32> findHost(const std::string& name)
     if (::getaddrinfo(name.c_str(), nullptr, &wanted, &found) != 0)
         return {};
     const std::unique_ptr<addrinfo, decltype(&::freeaddrinfo)> owner(found, ::freeaddrinfo);
-    return ntohl(reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr.s_addr);
+    std::vector<quint32> addresses;
+    for (const addrinfo* entry = found; entry; entry = entry->ai_next)
+        addresses.push_back(ntohl(reinterpret_cast<const sockaddr_in*>(entry->ai_addr)->sin_addr.s_addr));
+    return addresses;
 }
 
 qintptr connectTo(quint32 address, quint16 port, const std::function<bool()>& givesUp)
