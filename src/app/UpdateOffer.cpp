@@ -18,7 +18,9 @@ bool canInstall()
     const auto isWritable = [](const QString& path) { return QFileInfo(path).isWritable(); };
     const QStringList written{platform::programPath(".."), platform::programPath(), platform::configPath(),
                               platform::configPath("version.cfg")};
-    return std::ranges::all_of(written, isWritable);
+    // The updater makes this one, unless an administrator's failed try was first.
+    const QString packets = platform::programPath("../download");
+    return std::ranges::all_of(written, isWritable) && (!QFileInfo::exists(packets) || isWritable(packets));
 }
 
 } // namespace

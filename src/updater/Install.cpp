@@ -40,6 +40,16 @@ std::optional<QByteArray> contentsAfter(const SRecord& record, const QString& pa
     return contents;
 }
 
+bool deliversTheScriptLeft(const QDir& root, const std::vector<SRecord>& records)
+{
+    const QString path = platform::programPath(net::kSpecialScript);
+    QFile left(path);
+    return left.open(QIODevice::ReadOnly) &&
+           std::ranges::any_of(records, [&, script = left.readAll()](const auto& record) {
+               return !record.modifies && root.filePath(record.name) == path && record.contents == script;
+           });
+}
+
 bool applyRecords(const QDir& root, std::vector<SRecord> records, const StatusCallback& report)
 {
     std::map<QString, QByteArray> deliveries;
@@ -89,7 +99,10 @@ bool ExecUpdate(QByteArrayView packet, net::VERSION version, const StatusCallbac
     if (!records ||
         !std::ranges::all_of(*records, [&](const SRecord& record) { return staysInside(root, record.name); }))
         return false;
-    // What an interrupted update has left is older than this packet's files, and must not replace them later.
+    // The script of this very packet, left by an interrupted try, comes again and runs once all is in place.
+    if (deliversTheScriptLeft(root, *records))
+        net::withdraw(net::kSpecialScript);
+    // What else an interrupted update has left is older than this packet's files, and must not replace them later.
     net::finishUpdate();
     if (!applyRecords(root, std::move(*records), report))
         return false;

@@ -1,5 +1,6 @@
 #include "updater/UpdateFlow.h"
 
+#include "net/Deliveries.h"
 #include "net/Download.h"
 #include "net/PatchList.h"
 #include "platform/Folders.h"
@@ -31,8 +32,11 @@ public:
         if (const unsigned result = fetchPatchList(list))
             return result;
         const auto packets = net::create_patch_list(installed, list);
-        if (packets.empty())
+        if (packets.empty()) {
+            // No editor may finish an administrator's interrupted update.
+            net::finishUpdate();
             return kResultUpToDate;
+        }
         if (!net::risesStrictly(packets))
             return kResultBadList;
 

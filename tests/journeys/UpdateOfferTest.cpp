@@ -46,9 +46,13 @@ TEST(UpdateOffer, IsMadeOnlyToThoseWhoCanInstallIt)
 
     // For root, permissions are those of its real user.
     constexpr uid_t kNobody = 65534;
-    QFile::setPermissions(installation.path("config"), QFile::ReadOwner | QFile::ExeOwner);
-    const bool isRoot = ::setresuid(kNobody, -1, -1) == 0;
-    EXPECT_FALSE(isUpdateWaiting());
-    EXPECT_TRUE(!isRoot || ::setresuid(0, -1, -1) == 0);
-    QFile::setPermissions(installation.path("config"), QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    ASSERT_TRUE(QDir().mkdir(installation.path("download")));
+    for (const char* folder : {"config", "download"}) {
+        QFile::setPermissions(installation.path(folder), QFile::ReadOwner | QFile::ExeOwner);
+        const bool isRoot = ::setresuid(kNobody, -1, -1) == 0;
+        EXPECT_FALSE(isUpdateWaiting()) << folder;
+        EXPECT_TRUE(!isRoot || ::setresuid(0, -1, -1) == 0);
+        QFile::setPermissions(installation.path(folder), QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+        EXPECT_TRUE(isUpdateWaiting()) << folder;
+    }
 }

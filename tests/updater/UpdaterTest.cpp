@@ -302,6 +302,26 @@ TEST_F(Updater, LeavesTheNewestUpdaterHoweverItWasSent)
     EXPECT_EQ(file("bin/update"), "second");
 }
 
+TEST_F(Updater, RunsEachScriptOnceWhereverTheLastTryWasInterrupted)
+{
+    const QByteArray script = "echo ran >> log";
+    const QByteArray raised = "[Main]\n" + settings("1.0.2", signer.publicKey());
+    publish("/one", packet(kFirst, addRecord("bin/Special.bat", script)));
+    publish("/two", packet(kSecond, addRecord("config/version.cfg", raised)));
+    const auto interrupt = [&] {
+        installation.write("bin/Special.bat", script);
+        ASSERT_TRUE(net::vouchFor("Special.bat", script));
+    };
+
+    // Before the new version was noted, and after it.
+    interrupt();
+    EXPECT_EQ(outcome(), kSucceeded);
+    EXPECT_EQ(file("bin/log"), "ran\n");
+    interrupt();
+    EXPECT_EQ(outcome(), kLatest);
+    EXPECT_EQ(file("bin/log"), "ran\nran\n");
+}
+
 TEST_F(Updater, RunsOnceAtATime)
 {
     {
