@@ -79,6 +79,11 @@ CSuggestionDlg::CSuggestionDlg(QWidget* parent)
     initInterface();
 }
 
+bool CSuggestionDlg::isBeingWritten() const
+{
+    return !isHidden() && m_pSuggestion->isEnabled();
+}
+
 void CSuggestionDlg::initInterface()
 {
     ++m_iForm;

@@ -19,6 +19,8 @@ public:
 
     /// Back to an empty form. The outcome of a send that is still on its way is not shown any more.
     void initInterface();
+    /// Whether it is open and has not been sent.
+    bool isBeingWritten() const;
     void sendInfo();
 
 private:

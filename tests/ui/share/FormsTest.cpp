@@ -91,6 +91,7 @@ TEST_F(Feedback, NeedsBothFields)
 TEST_F(Feedback, FailsRetriesAndSucceeds)
 {
     fillIn();
+    EXPECT_TRUE(dialog.isBeingWritten());
     const char* button = "sendBtn";
     for (const char* refusal : {"<h1>Oops</h1>", R"({"result":1})", R"({"result":"0"})", "{}"}) {
         api.answer("suggest", refusal);
@@ -100,6 +101,7 @@ TEST_F(Feedback, FailsRetriesAndSucceeds)
     api.answerAsUsual();
     EXPECT_EQ(send("retryBtn"), "send success");
     EXPECT_EQ(usableButtons(), "okBtn");
+    EXPECT_FALSE(dialog.isBeingWritten());
     EXPECT_EQ(test::formOf(api.requests("/index.php/contactus/suggest").back()),
               (test::Form{{"content", "更快"}, {"email", "me@example.org"}, {"platform", "Mac_v.1.0"}}));
 

@@ -30,8 +30,7 @@ CInfoDlg::CInfoDlg(QWidget* window)
     addLink("officalMicroBlogBtn", tr("Micro-blog"), "officalMicroblog", weblinks::EPage::MicroBlog);
     addLink("helpBtn", tr("Tutorial"), "tutorial", weblinks::EPage::Tutorial);
     addButton("suggestionBtn", tr("Feedback"), "idea", [this] {
-        // An open one may hold a message that is being written.
-        if (m_pSuggestionDlg->isHidden())
+        if (!m_pSuggestionDlg->isBeingWritten())
             m_pSuggestionDlg->initInterface();
         m_pSuggestionDlg->show();
         m_pSuggestionDlg->activateWindow();
