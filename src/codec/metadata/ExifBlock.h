@@ -1,17 +1,19 @@
 #pragma once
 
-#include "codec/metadata/ExifFacts.h"
-
 #include <QByteArrayView>
 #include <QtEndian>
 
 #include <optional>
 #include <span>
+#include <utility>
 #include <vector>
 
 namespace codec {
 
 inline constexpr QByteArrayView kExifSignature("Exif\0\0", 6);
+
+/// A numerator and a denominator.
+using Fraction = std::pair<qint64, qint64>;
 
 /// The TIFF structure inside a JPEG's EXIF segment, changed in place: maker notes point into it in ways of their
 /// own, so no value may move. Directories and entries are named by their offsets, and directory 0 is an empty one.

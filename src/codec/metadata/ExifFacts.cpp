@@ -1,7 +1,5 @@
 #include "codec/metadata/ExifFacts.h"
 
-#include "codec/metadata/ExifBlock.h"
-
 #include <array>
 #include <charconv>
 #include <cmath>

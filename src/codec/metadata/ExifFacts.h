@@ -1,16 +1,10 @@
 #pragma once
 
 #include "codec/ExifInfo.h"
-
-#include <utility>
+#include "codec/metadata/ExifBlock.h"
 
 /// The facts that the user is shown, in the same words whatever kind of file they come from.
 namespace codec {
-
-class CExifBlock;
-
-/// A numerator and a denominator.
-using Fraction = std::pair<qint64, qint64>;
 
 /// The simplest one that is as good as the number.
 Fraction fractionOf(float number);
