@@ -113,7 +113,7 @@ protected:
         if (const auto* box = qobject_cast<const CInformationDlg*>(&dialog)) {
             const bool isQuestion = test::child(*box, "yes_btn").isVisible();
             dialogs.expectNote(ENote(box->note()), !isQuestion ? Ok : choice == Yes ? Yes : No);
-            if (box->note() == kNoteSaved)
+            if (box->note() == kNoteSaved || box->note() == kNoteSavedWithoutEdits)
                 noteExport();
             if (box->note() == kNoteSaveFailed)
                 exportPath.clear();
