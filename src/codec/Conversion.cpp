@@ -1,15 +1,14 @@
 #include "codec/Conversion.h"
 
 #include "codec/ColorTransform.h"
+#include "codec/DragoCurve.h"
 #include "pixel/Bands.h"
 #include "pixel/Shaping.h"
 
-#include <FreeImage.h>
-#include <opencv2/core.hpp>
+#include <opencv2/imgproc.hpp>
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
 #include <vector>
 
 namespace codec {
@@ -17,89 +16,65 @@ namespace {
 
 using ELayout = CColorTransform::ELayout;
 
-/// Calls `convert(scan line, picture row, width)` for every row of a new picture.
+/// Calls `convert(row, new row, width)` for every row.
 template <typename In, typename Out, typename Convert>
-pixel::UniqueImage convertRows(FIBITMAP* bitmap, Convert convert)
+pixel::UniqueImage convertRows(const SPicture& picture, Convert convert)
 {
-    const cv::Mat lines = scanLinesOf(bitmap, cv::traits::Type<In>::value);
-    constexpr int kBits = 8 * sizeof(typename cv::DataType<Out>::channel_type);
-    pixel::UniqueImage image = pixel::createImage(lines.size(), kBits, cv::DataType<Out>::channels);
+    const cv::Mat source = picture.pixels();
+    pixel::UniqueImage image = pixel::createImage(source.size(), 8 * sizeof(typename cv::DataType<Out>::channel_type),
+                                                  cv::DataType<Out>::channels);
     cv::Mat rows = pixel::viewOf(image.get());
-    pixel::forEachRow(rows.rows,
-                      [&](int y) { convert(lines.ptr<In>(rows.rows - 1 - y), rows.ptr<Out>(y), rows.cols); });
+    pixel::forEachRow(rows.rows, [&](int y) { convert(source.ptr<In>(y), rows.ptr<Out>(y), rows.cols); });
     return image;
 }
 
-template <typename Pixel>
-pixel::UniqueImage copyRows(FIBITMAP* bitmap)
-{
-    return convertRows<Pixel, Pixel>(bitmap, [](const Pixel* in, Pixel* out, int width) {
-        std::memcpy(static_cast<void*>(out), static_cast<const void*>(in), width * sizeof(Pixel));
-    });
-}
-
-/// For bitmaps that hold red first.
 template <typename In, typename Out, typename Map>
-pixel::UniqueImage mapSamples(FIBITMAP* bitmap, Map map)
+pixel::UniqueImage mapPixels(const SPicture& picture, Map map)
 {
-    return convertRows<In, Out>(bitmap, [&](const In* in, Out* out, int width) {
-        for (int x = 0; x < width; ++x)
-            out[x] = Out(map(in[x][2]), map(in[x][1]), map(in[x][0]));
-    });
+    return convertRows<In, Out>(picture,
+                                [&](const In* in, Out* out, int width) { std::transform(in, in + width, out, map); });
 }
 
-template <typename Pixel>
-pixel::UniqueImage transformRows(FIBITMAP* bitmap, const CColorTransform& transform)
+/// Without alpha.
+pixel::UniqueImage toThreeChannels(SPicture picture)
 {
-    return convertRows<Pixel, Pixel>(bitmap,
-                                     [&](const Pixel* in, Pixel* out, int width) { transform.apply(in, out, width); });
+    const cv::Mat source = picture.pixels();
+    if (source.channels() == 3)
+        return std::move(picture.image);
+    pixel::UniqueImage image = pixel::createImage(source.size(), picture.image->depth, 3);
+    cv::Mat rows = pixel::viewOf(image.get());
+    const int code = source.channels() == 1 ? cv::COLOR_GRAY2BGR : cv::COLOR_BGRA2BGR;
+    pixel::forEachRow(rows.rows, [&](int y) { cv::cvtColor(source.row(y), rows.row(y), code); });
+    return image;
 }
 
-CColorTransform transformToSrgb(FIBITMAP* bitmap, std::optional<int> intent, ELayout from, ELayout to)
+/// In place.
+void convertToSrgb(IplImage* image, const QByteArray& profile, std::optional<int> intent)
 {
-    const QByteArray embedded = profileOf(bitmap);
-    if (!intent || embedded.isEmpty())
-        return {};
+    if (!intent || profile.isEmpty())
+        return;
     const QByteArray srgb = readProfile(profileName(EColorSpace::Srgb));
-    return embedded == srgb ? CColorTransform() : CColorTransform(embedded, from, srgb, to, *intent);
+    const ELayout layout = image->depth == IPL_DEPTH_16U ? ELayout::Bgr16 : ELayout::Bgr8;
+    const CColorTransform transform =
+        profile == srgb ? CColorTransform() : CColorTransform(profile, layout, srgb, layout, *intent);
+    cv::Mat rows = pixel::viewOf(image);
+    if (transform)
+        pixel::forEachRow(rows.rows, [&](int y) { transform.apply(rows.ptr(y), rows.ptr(y), rows.cols); });
 }
 
-pixel::UniqueImage fromRgb16(FIBITMAP* bitmap, std::optional<int> intent)
+pixel::UniqueImage toEightBitColor(const SPicture& picture, bool withProfile)
 {
-    if (const CColorTransform transform = transformToSrgb(bitmap, intent, ELayout::Rgb16, ELayout::Bgr16))
-        return transformRows<cv::Vec3w>(bitmap, transform);
-    return mapSamples<cv::Vec3w, cv::Vec3w>(bitmap, std::identity());
-}
-
-pixel::UniqueImage through24Bits(FIBITMAP* bitmap, std::optional<int> intent)
-{
-    const CColorTransform transform = transformToSrgb(bitmap, intent, ELayout::Bgr8, ELayout::Bgr8);
-    Bitmap converted;
-    if (FreeImage_GetBPP(bitmap) != 24) {
-        converted.reset(FreeImage_ConvertTo24Bits(bitmap));
-        bitmap = converted.get();
-    }
-    if (!bitmap)
-        return {};
-    return transform ? transformRows<cv::Vec3b>(bitmap, transform) : copyRows<cv::Vec3b>(bitmap);
-}
-
-pixel::UniqueImage fromRgba16(FIBITMAP* bitmap, std::optional<int> intent, bool eightBit)
-{
-    const QByteArray profile = profileOf(bitmap);
-    if (!intent || profile.isEmpty()) {
-        return eightBit ? mapSamples<cv::Vec4w, cv::Vec3b>(bitmap, pixel::narrowed)
-                        : mapSamples<cv::Vec4w, cv::Vec3w>(bitmap, std::identity());
-    }
-    const Bitmap opaque(FreeImage_ConvertToRGB16(bitmap));
-    attachProfile(opaque.get(), profile);
-    return g_FDib2Ipl(opaque.get(), intent, eightBit);
-}
-
-pixel::UniqueImage fromGrey16(FIBITMAP* bitmap)
-{
-    return convertRows<uint16_t, cv::Vec3b>(bitmap, [](const uint16_t* in, cv::Vec3b* out, int width) {
-        std::transform(in, in + width, out, [](uint16_t grey) { return cv::Vec3b::all(pixel::narrowed(grey)); });
+    if (picture.pixels().channels() == 1)
+        return mapPixels<uint16_t, cv::Vec3b>(picture,
+                                              [](uint16_t grey) { return cv::Vec3b::all(pixel::narrowed(grey)); });
+    if (picture.pixels().channels() == 3)
+        return mapPixels<cv::Vec3w, cv::Vec3b>(
+            picture, [](const cv::Vec3w& bgr) { return cv::Vec3b(bgr[0] >> 8, bgr[1] >> 8, bgr[2] >> 8); });
+    if (withProfile)
+        return mapPixels<cv::Vec4w, cv::Vec3b>(
+            picture, [](const cv::Vec4w& bgr) { return cv::Vec3b(bgr[0] >> 8, bgr[1] >> 8, bgr[2] >> 8); });
+    return mapPixels<cv::Vec4w, cv::Vec3b>(picture, [](const cv::Vec4w& bgr) {
+        return cv::Vec3b(pixel::narrowed(bgr[0]), pixel::narrowed(bgr[1]), pixel::narrowed(bgr[2]));
     });
 }
 
@@ -131,69 +106,54 @@ std::vector<uint16_t> srgbCurve()
 
 } // namespace
 
-pixel::UniqueImage g_FDib2Ipl(FIBITMAP* bitmap, std::optional<int> intent, bool eightBit)
+pixel::UniqueImage g_FDib2Ipl(SPicture picture, std::optional<int> intent, bool eightBit)
 {
-    switch (FreeImage_GetImageType(bitmap)) {
-    case FIT_BITMAP:
-        return through24Bits(bitmap, intent);
-    case FIT_UINT16:
-        return fromGrey16(bitmap);
-    case FIT_RGB16:
-        return eightBit ? through24Bits(bitmap, intent) : fromRgb16(bitmap, intent);
-    case FIT_RGBA16:
-        return fromRgba16(bitmap, intent, eightBit);
-    default:
+    if (!picture || picture.image->depth == IPL_DEPTH_32F)
         return {};
-    }
+    const QByteArray profile = std::move(picture.profile);
+    const bool isDeep = picture.image->depth == IPL_DEPTH_16U;
+    const bool isGrey = picture.image->nChannels == 1;
+    if (isDeep && isGrey)
+        return toEightBitColor(picture, false);
+    pixel::UniqueImage image = isDeep && eightBit ? toEightBitColor(picture, intent && !profile.isEmpty())
+                                                  : toThreeChannels(std::move(picture));
+    convertToSrgb(image.get(), profile, intent);
+    return image;
 }
 
-bool isFloatColor(FIBITMAP* bitmap)
+bool isFloatColor(const SPicture& picture)
 {
-    const FREE_IMAGE_TYPE type = FreeImage_GetImageType(bitmap);
-    return type == FIT_RGBF || type == FIT_RGBAF;
+    return picture && picture.image->depth == IPL_DEPTH_32F && picture.image->nChannels >= 3;
 }
 
-pixel::UniqueImage toFloatImage(FIBITMAP* bitmap)
+pixel::UniqueImage toFloatImage(SPicture picture)
 {
-    if (!isFloatColor(bitmap))
+    if (!isFloatColor(picture))
         return {};
-    pixel::UniqueImage image = FreeImage_GetImageType(bitmap) == FIT_RGBF
-                                   ? mapSamples<cv::Vec3f, cv::Vec3f>(bitmap, std::identity())
-                                   : mapSamples<cv::Vec4f, cv::Vec3f>(bitmap, std::identity());
+    pixel::UniqueImage image = toThreeChannels(std::move(picture));
     replaceNonFinite(pixel::viewOf(image.get()).reshape(1));
     return image;
 }
 
-pixel::UniqueImage toToneMappedImage(FIBITMAP* bitmap)
+pixel::UniqueImage toToneMappedImage(SPicture picture)
 {
-    constexpr double kGamma = 2.2;
-    pixel::UniqueImage image = toFloatImage(bitmap);
-    if (!image)
-        return {};
-    const Bitmap finite(FreeImage_AllocateT(FIT_RGBF, image->width, image->height));
-    if (!finite)
-        return {};
-    const cv::Mat rows = pixel::viewOf(image.get());
-    cv::Mat lines = scanLinesOf(finite.get(), CV_32FC3);
-    pixel::forEachRow(rows.rows, [&](int y) {
-        const auto* in = rows.ptr<cv::Vec3f>(y);
-        auto* out = lines.ptr<cv::Vec3f>(rows.rows - 1 - y);
-        for (int x = 0; x < rows.cols; ++x)
-            out[x] = {std::max(in[x][2], 0.F), std::max(in[x][1], 0.F), std::max(in[x][0], 0.F)};
-    });
-    image.reset();
-    return g_FDib2Ipl(Bitmap(FreeImage_TmoDrago03(finite.get(), kGamma, 0)).get(), {}, true);
+    const pixel::UniqueImage image = toFloatImage(std::move(picture));
+    return image ? dragoToneMapped(pixel::viewOf(image.get())) : nullptr;
 }
 
-pixel::UniqueImage toGammaEncodedImage(FIBITMAP* bitmap, const std::function<void(int)>& progress)
+pixel::UniqueImage toGammaEncodedImage(SPicture picture, const std::function<void(int)>& progress)
 {
-    if (FreeImage_GetImageType(bitmap) != FIT_RGB16)
+    if (!picture || picture.image->depth != IPL_DEPTH_16U || picture.image->nChannels != 3)
         return {};
     const std::vector<uint16_t> curve = srgbCurve();
     progress(50);
-    pixel::UniqueImage image = mapSamples<cv::Vec3w, cv::Vec3w>(bitmap, [&](uint16_t sample) { return curve[sample]; });
+    cv::Mat rows = picture.pixels();
+    pixel::forEachRow(rows.rows, [&](int y) {
+        auto* row = rows.ptr<uint16_t>(y);
+        std::transform(row, row + 3 * rows.cols, row, [&](uint16_t sample) { return curve[sample]; });
+    });
     progress(70);
-    return image;
+    return std::move(picture.image);
 }
 
 pixel::UniqueImage toEightBits(const IplImage* image)
@@ -208,17 +168,10 @@ pixel::UniqueImage toEightBits(const IplImage* image)
     return result;
 }
 
-pixel::UniqueImage toPlainImage(FIBITMAP* bitmap)
+pixel::UniqueImage toPlainImage(SPicture picture)
 {
-    if (FreeImage_GetImageType(bitmap) != FIT_BITMAP)
-        return g_FDib2Ipl(bitmap, {}, true);
-    if (FreeImage_GetBPP(bitmap) == 32)
-        return copyRows<cv::Vec4b>(bitmap);
-    if (FreeImage_IsTransparent(bitmap))
-        return toPlainImage(Bitmap(FreeImage_ConvertTo32Bits(bitmap)).get());
-    if (FreeImage_GetBPP(bitmap) == 8 && FreeImage_GetColorType(bitmap) == FIC_MINISBLACK)
-        return copyRows<uint8_t>(bitmap);
-    return through24Bits(bitmap, {});
+    const bool isPlain = picture && picture.image->depth == IPL_DEPTH_8U;
+    return isPlain ? std::move(picture.image) : g_FDib2Ipl(std::move(picture), {}, true);
 }
 
 } // namespace codec

@@ -1,31 +1,27 @@
 #pragma once
 
-#include "codec/Bitmap.h"
+#include "codec/Picture.h"
 
 #include <QString>
 
 /// Recognising and decoding picture files. Any thread may call these; none of them throws, and a file that is
-/// damaged, cut short or absurdly large gives null.
+/// damaged, cut short or absurdly large gives no picture.
 namespace codec {
 
 /// By content: many camera files are TIFF files as far as their first bytes go.
 bool isRawFile(const QString& path);
 
-/// Decodes a file, turned upright. `preview` asks for speed: a rougher JPEG decode, and of a camera
-/// file the picture that the camera embedded or, without one, an 8-bit development.
-Bitmap g_loadFDib(const QString& path, bool preview);
-
-struct SPreview
-{
-    Bitmap bitmap;
-    /// What the bitmap's size would be without the reduction.
-    cv::Size fullSize;
-};
+/// Decodes a file. `preview` asks for speed: of a camera file the picture that the camera embedded or, without one, an
+/// 8-bit development.
+SPicture g_loadFDib(const QString& path, bool preview);
 
 /// A preview that may be decoded at a fraction of its size, though with its longer side no less than `side`.
-SPreview loadReducedPreview(const QString& path, int side);
+SPicture loadReducedPreview(const QString& path, int side);
 
-/// The picture that the camera embedded in a RAW file; null for any other file, and when it embedded none.
-Bitmap loadEmbeddedPreview(const QString& path);
+/// The size that the picture of `loadReducedPreview` has in full, from the header alone; empty when there is none.
+cv::Size pictureSizeOf(const QString& path);
+
+/// The picture that the camera embedded in a RAW file; none for any other file, and when it embedded none.
+SPicture loadEmbeddedPreview(const QString& path);
 
 } // namespace codec

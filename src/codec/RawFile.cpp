@@ -130,6 +130,11 @@ std::unique_ptr<LibRaw> openRawFile(const QString& path)
     return decoder;
 }
 
+bool isCameraFile(const QString& path)
+{
+    return openRawFile(path) != nullptr;
+}
+
 std::optional<cv::Size> developedSizeOf(const QString& path)
 {
     const std::unique_ptr<LibRaw> decoder = openRawFile(path);

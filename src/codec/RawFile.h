@@ -16,6 +16,8 @@ namespace codec {
 /// A decoder that has read the file's header; null when it is no camera file, or far too short for its sensor.
 std::unique_ptr<LibRaw> openRawFile(const QString& path);
 
+bool isCameraFile(const QString& path);
+
 /// Upright; nothing when the file cannot be developed.
 std::optional<cv::Size> developedSizeOf(const QString& path);
 

@@ -5,8 +5,6 @@
 #include "codec/PictureWriter.h"
 #include "pixel/Bands.h"
 
-#include <FreeImage.h>
-
 namespace codec {
 namespace {
 
@@ -26,20 +24,21 @@ cv::Size uploadSize(cv::Size size)
 
 bool prepareForUpload(const QString& path, const QString& srgbProfilePath)
 try {
-    const Bitmap bitmap = g_loadFDib(path, false);
-    const cv::Size size = uploadSize(sizeOf(bitmap.get()));
-    if (size.empty())
+    SPicture source = g_loadFDib(path, false);
+    const cv::Size size = uploadSize(source.fullSize);
+    if (!source || size.empty())
         return false;
-    const Bitmap scaled(FreeImage_Rescale(bitmap.get(), size.width, size.height, FILTER_BILINEAR));
-    const pixel::UniqueImage image = g_FDib2Ipl(scaled.get(), {}, true);
-    if (!image)
+    const QByteArray profile = source.profile;
+    const pixel::UniqueImage whole = g_FDib2Ipl(std::move(source), {}, true);
+    if (!whole)
         return false;
+    const pixel::UniqueImage image = pixel::resizedImage(whole.get(), size);
 
     using enum CColorTransform::ELayout;
     cv::Mat picture = pixel::viewOf(image.get());
     SWriteOptions options{.quality = kMiddleQuality};
     const QByteArray srgb = readProfile(srgbProfilePath);
-    if (const CColorTransform transform{profileOf(bitmap.get()), Bgr8, srgb, Bgr8, kPerceptualIntent}) {
+    if (const CColorTransform transform{profile, Bgr8, srgb, Bgr8, kPerceptualIntent}) {
         pixel::forEachRow(picture.rows, [&](int y) { transform.apply(picture.ptr(y), picture.ptr(y), picture.cols); });
         options.profile = srgb;
     }

@@ -14,14 +14,14 @@ std::mutex g_sessionMutex;
 std::mutex g_logMutex;
 std::vector<CLog*> g_logs;
 
-void g_FreeImageErrorHandler(const QString& formatName, const QString& message)
+void onPictureFileMessage(const QString& formatName, const QString& message)
 {
     const std::scoped_lock lock(g_logMutex);
     if (g_logs.empty())
         return;
     CLog& log = *g_logs.front();
     const QString stars(23, u'*');
-    const QString title = stars + " FreeImage Error "_L1 + stars;
+    const QString title = stars + " Picture File Error "_L1 + stars;
     log.logMessage(u'\n' + title);
     if (!formatName.isEmpty())
         log.logMessage(u"\t%1 Format"_s.arg(formatName));
@@ -34,10 +34,8 @@ void g_FreeImageErrorHandler(const QString& formatName, const QString& message)
 CCodecSession::CCodecSession(CLog& log) : m_Log(log)
 {
     const std::scoped_lock session(g_sessionMutex);
-    if (g_logs.empty()) {
-        codec::startLibrary();
-        codec::setMessageHandler(g_FreeImageErrorHandler);
-    }
+    if (g_logs.empty())
+        codec::setMessageHandler(onPictureFileMessage);
     const std::scoped_lock lock(g_logMutex);
     g_logs.push_back(&log);
 }
@@ -45,12 +43,8 @@ CCodecSession::CCodecSession(CLog& log) : m_Log(log)
 CCodecSession::~CCodecSession()
 {
     const std::scoped_lock session(g_sessionMutex);
-    {
-        const std::scoped_lock lock(g_logMutex);
-        std::erase(g_logs, &m_Log);
-    }
-    if (g_logs.empty())
-        codec::stopLibrary();
+    const std::scoped_lock lock(g_logMutex);
+    std::erase(g_logs, &m_Log);
 }
 
 } // namespace ZOR

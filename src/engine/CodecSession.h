@@ -6,8 +6,8 @@ namespace ZOR {
 
 class CLog;
 
-/// Keeps the picture library set up for as long as any session lives, and sends the library's messages to the
-/// log of the oldest one. Sessions may begin and end on any thread, in any order.
+/// Sends what the picture files' libraries have to say to the log of the oldest living session. Sessions may begin and
+/// end on any thread, in any order.
 class CCodecSession
 {
 public:

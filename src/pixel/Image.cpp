@@ -30,6 +30,11 @@ UniqueImage createImage(cv::Size size, int depth, int channels)
     return image;
 }
 
+UniqueImage createImageOfType(cv::Size size, int type)
+{
+    return createImage(size, cvIplDepth(type), CV_MAT_CN(type));
+}
+
 UniqueImage createPlanarImage(cv::Size size, int depth, int channels)
 {
     // OpenCV allocates interleaved pictures only: take one tall plane and relabel it.
@@ -59,7 +64,7 @@ UniqueImage cloneImage(const IplImage* image)
 
 UniqueImage copyToImage(const cv::Mat& pixels)
 {
-    UniqueImage image = createImage(pixels.size(), cvIplDepth(pixels.type()), pixels.channels());
+    UniqueImage image = createImageOfType(pixels.size(), pixels.type());
     pixels.copyTo(viewOf(image.get()));
     return image;
 }

@@ -21,6 +21,9 @@ using SharedImage = std::shared_ptr<IplImage>;
 /// Throws `cv::Exception` for an impossible size and when memory runs out.
 UniqueImage createImage(cv::Size size, int depth, int channels);
 
+/// The same, by the OpenCV type of a pixel, such as CV_8UC3.
+UniqueImage createImageOfType(cv::Size size, int type);
+
 /// An uninitialised picture of whole planes, one after the other; `widthStep` is that of one plane.
 UniqueImage createPlanarImage(cv::Size size, int depth, int channels);
 

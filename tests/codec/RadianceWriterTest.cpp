@@ -1,4 +1,4 @@
-#include "codec/RadianceWriter.h"
+#include "codec/formats/RadianceWriter.h"
 
 #include "pixel/Image.h"
 #include "support/Files.h"

@@ -48,7 +48,7 @@ TEST(Instance, PictureLibraryMessagesGoToTheOldestLivingEngine)
     const test::CTestEngine second;
 
     codec::reportMessage("JPEG", "torn");
-    EXPECT_THAT(first->log.messages(), ElementsAre("\n" + QString(23, '*') + " FreeImage Error " + QString(23, '*'),
+    EXPECT_THAT(first->log.messages(), ElementsAre("\n" + QString(23, '*') + " Picture File Error " + QString(23, '*'),
                                                    "\tJPEG Format", "torn", QString(63, '*') + "\n"));
     EXPECT_THAT(second.log.messages(), IsEmpty());
 

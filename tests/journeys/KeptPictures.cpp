@@ -55,7 +55,7 @@ QVariantList answerTo(const std::function<void()>& request, auto signal)
 
 cv::Mat lightIn(const QString& path)
 {
-    const pixel::UniqueImage light = codec::toFloatImage(codec::g_loadFDib(path, false).get());
+    const pixel::UniqueImage light = codec::toFloatImage(codec::g_loadFDib(path, false));
     return light ? pixel::viewOf(light.get()).clone() : cv::Mat();
 }
 

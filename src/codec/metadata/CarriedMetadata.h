@@ -3,27 +3,31 @@
 #include "codec/ColorTransform.h"
 #include "codec/metadata/Metadata.h"
 
-struct FIBITMAP;
-
 namespace codec {
 
-/// What an export takes over from its source, made true of the written picture. FreeImage's writers trust the type, the
-/// length and the name of every tag, so each format gets plain texts of the kinds that it holds.
+/// What an export takes over from its source, made true of the written picture. Each format gets plain texts of the
+/// kinds that it holds.
 class CCarriedMetadata
 {
 public:
     /// For a picture of this size and colour space.
     CCarriedMetadata(SMetadata source, cv::Size size, EColorSpace colorSpace);
 
-    /// For every format.
-    void addResolution(FIBITMAP* bitmap) const;
+    /// Empty when it is unknown, or finer than a JPEG can hold.
+    cv::Size dotsPerMeter() const;
 
-    void addForJpeg(FIBITMAP* bitmap) const;
-    void addForPng(FIBITMAP* bitmap) const;
-    void addForTiff(FIBITMAP* bitmap) const;
-
-    /// EXIF, XMP and IPTC data as whole segments, which FreeImage would cut or rebuild.
+    /// Empty when there is none.
+    QByteArray jpegComment() const;
+    /// EXIF, XMP and IPTC data as whole segments.
     QByteArray jpegSegments() const;
+
+    /// By keyword, each of which PNG allows.
+    std::map<QByteArray, QByteArray> pngTexts() const;
+    /// "yyyy:MM:dd HH:mm:ss" or empty.
+    QByteArray dateTime() const { return m_metadata.facts.dateTime.toLatin1(); }
+
+    /// The packet, for PNG and TIFF.
+    const QByteArray& xmp() const { return m_metadata.xmp; }
 
 private:
     SMetadata m_metadata;

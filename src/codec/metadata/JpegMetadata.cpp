@@ -3,6 +3,7 @@
 #include "codec/metadata/ExifBlock.h"
 #include "codec/metadata/ExifFacts.h"
 #include "codec/metadata/Iptc.h"
+#include "codec/metadata/MetadataReaders.h"
 
 #include <QtEndian>
 
@@ -59,6 +60,11 @@ SMetadata jpegMetadata(const std::vector<SJpegSegment>& segments)
     }
     metadata.iptc = iptcOf(segments);
     return metadata;
+}
+
+SMetadata readJpegMetadata(const SReading& reading)
+{
+    return jpegMetadata(segmentsOf(reading.file));
 }
 
 } // namespace codec

@@ -2,27 +2,52 @@
 
 #include "codec/Orientation.h"
 #include "codec/RawFile.h"
+#include "codec/formats/Readers.h"
 #include "codec/tiff/OpenTiff.h"
 #include "codec/tiff/TiffColors.h"
+#include "pixel/Bands.h"
+
+#include <opencv2/imgproc.hpp>
 
 namespace codec {
-Bitmap readTiff(const QString& path, const std::function<bool(cv::Size)>& isPlausible)
+namespace {
+
+/// More than even a blank picture achieves.
+constexpr int kMostPixelsPerByte = 10'000;
+
+/// Of a picture whose red comes first.
+pixel::UniqueImage imageOf(const cv::Mat& colors)
 {
-    const Tiff owner = openTiff(path);
+    if (colors.channels() == 1)
+        return pixel::copyToImage(colors);
+    pixel::UniqueImage image = pixel::createImageOfType(colors.size(), colors.type());
+    cv::Mat rows = pixel::viewOf(image.get());
+    const int code = colors.channels() == 4 ? cv::COLOR_RGBA2BGRA : cv::COLOR_RGB2BGR;
+    pixel::forEachRow(rows.rows, [&](int y) { cv::cvtColor(colors.row(y), rows.row(y), code); });
+    return image;
+}
+
+} // namespace
+
+SPicture readTiff(const SReading& reading)
+{
+    const Tiff owner = openTiff(reading.path);
     TIFF* file = owner.get();
     if (!file)
         return {};
     const cv::Size size = declaredSize(file);
-    const cv::Mat colors = isPlausible(size) ? readTiffColors(file, size) : cv::Mat();
+    const int flip = flipOf(tiffField<uint16_t>(file, TIFFTAG_ORIENTATION));
+    reading.claim(flip & Transpose ? cv::Size(size.height, size.width) : size, kMostPixelsPerByte);
+    const cv::Mat colors = readTiffColors(file, size);
     if (colors.empty())
         return {};
 
-    Bitmap bitmap = bitmapOf(upright(colors, flipOf(tiffField<uint16_t>(file, TIFFTAG_ORIENTATION))), EOrder::Rgb);
+    SPicture picture(imageOf(upright(colors, flip)));
     uint32_t length = 0;
     const char* profile = nullptr;
-    if (bitmap && keepsItsProfile(file) && TIFFGetField(file, TIFFTAG_ICCPROFILE, &length, &profile))
-        attachProfile(bitmap.get(), QByteArray(profile, length));
-    return bitmap;
+    if (keepsItsProfile(file) && TIFFGetField(file, TIFFTAG_ICCPROFILE, &length, &profile))
+        picture.profile = QByteArray(profile, length);
+    return picture;
 }
 
 bool isFinishedTiff(const QString& path)

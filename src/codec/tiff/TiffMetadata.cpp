@@ -1,6 +1,5 @@
-#include "codec/tiff/TiffMetadata.h"
-
 #include "codec/metadata/ExifFacts.h"
+#include "codec/metadata/MetadataReaders.h"
 #include "codec/tiff/OpenTiff.h"
 
 #include <optional>
@@ -48,9 +47,9 @@ void readExposure(TIFF* file, SExifInfo& facts)
 
 } // namespace
 
-SMetadata readTiffMetadata(const QString& path)
+SMetadata readTiffMetadata(const SReading& reading)
 {
-    const Tiff owner = openTiff(path);
+    const Tiff owner = openTiff(reading.path);
     TIFF* file = owner.get();
     if (!file)
         return {};

@@ -1,7 +1,7 @@
 #include "nodes/io/AlgorithmSave.h"
 
 #include "codec/PictureWriter.h"
-#include "codec/RadianceWriter.h"
+#include "codec/formats/RadianceWriter.h"
 #include "engine/image/ImageEntity.h"
 #include "nodes/io/StoredPath.h"
 

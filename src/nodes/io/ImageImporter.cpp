@@ -93,12 +93,13 @@ CImageImporter::SPicture CImageImporter::readThumbnail(const QString& path) cons
     // Twice the box leaves the last step to a filter that is better than the decoder's.
     const cv::Size box = targetBox();
     const int side = cv::saturate_cast<int>(2.0 * std::max(box.width, box.height));
-    const codec::SPreview preview = codec::loadReducedPreview(path, side);
-    SPicture picture(convert(preview.bitmap.get(), true));
-    picture.sourceSize = picture.sizeToFit = preview.fullSize;
+    codec::SPicture preview = codec::loadReducedPreview(path, side);
+    const cv::Size fullSize = preview.fullSize;
+    SPicture picture(convert(std::move(preview), true));
+    picture.sourceSize = picture.sizeToFit = fullSize;
     // These two kinds embed previews that are far smaller than the photograph.
     if (path.endsWith("SRF") || path.endsWith("dng"))
-        picture.sourceSize = codec::developedSizeOf(path).value_or(preview.fullSize);
+        picture.sourceSize = codec::developedSizeOf(path).value_or(fullSize);
     return picture;
 }
 
@@ -108,16 +109,16 @@ CImageImporter::SPicture CImageImporter::readInFull(const QString& path)
     if (raw && !m_bRawFromPreview)
         return path.endsWith("SRF") ? decodeSrf(path) : develop(path);
     reportImport(kBusy);
-    const codec::Bitmap bitmap = codec::g_loadFDib(path, raw);
-    return SPicture(convert(bitmap.get(), false));
+    return SPicture(convert(codec::g_loadFDib(path, raw), false));
 }
 
-pixel::UniqueImage CImageImporter::convert(FIBITMAP* bitmap, bool eightBit) const
+pixel::UniqueImage CImageImporter::convert(codec::SPicture file, bool eightBit) const
 {
-    if (codec::isFloatColor(bitmap))
-        return eightBit ? codec::toToneMappedImage(bitmap) : codec::toFloatImage(bitmap);
-    pixel::UniqueImage image = codec::g_FDib2Ipl(bitmap, m_piIntent->get(), eightBit);
-    if (bitmap && !image)
+    if (codec::isFloatColor(file))
+        return eightBit ? codec::toToneMappedImage(std::move(file)) : codec::toFloatImage(std::move(file));
+    const bool isRead = bool(file);
+    pixel::UniqueImage image = codec::g_FDib2Ipl(std::move(file), m_piIntent->get(), eightBit);
+    if (isRead && !image)
         log().logMessage("Can not convert to 24 bits, need ToneMapping!", ELogMessageLevel::Error);
     return image;
 }

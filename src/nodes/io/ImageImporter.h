@@ -6,11 +6,10 @@
 #include <memory>
 #include <mutex>
 
-struct FIBITMAP;
-
 namespace codec {
 class RawImageSource;
-}
+struct SPicture;
+} // namespace codec
 
 namespace ZOR {
 
@@ -58,7 +57,7 @@ private:
 
     SPicture readThumbnail(const QString& path) const;
     SPicture readInFull(const QString& path);
-    pixel::UniqueImage convert(FIBITMAP* bitmap, bool eightBit) const;
+    pixel::UniqueImage convert(codec::SPicture file, bool eightBit) const;
     /// Gives the entity what the file says about its picture.
     void createExifInfo(CImageEntity& entity, const QString& path);
     void fitToScreen(SPicture& picture) const;

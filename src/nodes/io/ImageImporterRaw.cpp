@@ -63,11 +63,11 @@ void CImageImporter::setRawSource(std::shared_ptr<codec::RawImageSource> source)
 CImageImporter::SPicture CImageImporter::decodeSrf(const QString& path)
 {
     reportImport(10);
-    const codec::Bitmap bitmap = codec::g_loadFDib(path, false);
-    if (!bitmap)
+    codec::SPicture linear = codec::g_loadFDib(path, false);
+    if (!linear)
         return {};
     reportImport(30);
-    SPicture picture(codec::toGammaEncodedImage(bitmap.get(), [this](int percent) { reportImport(percent); }));
+    SPicture picture(codec::toGammaEncodedImage(std::move(linear), [this](int percent) { reportImport(percent); }));
     reportImport(80);
     return picture;
 }

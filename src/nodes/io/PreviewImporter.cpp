@@ -9,9 +9,9 @@ namespace {
 
 pixel::UniqueImage readOrdinary(const QString& path)
 {
-    const codec::Bitmap bitmap = codec::g_loadFDib(path, false);
-    return codec::isFloatColor(bitmap.get()) ? codec::toToneMappedImage(bitmap.get())
-                                             : codec::g_FDib2Ipl(bitmap.get(), {}, true);
+    codec::SPicture picture = codec::g_loadFDib(path, false);
+    return codec::isFloatColor(picture) ? codec::toToneMappedImage(std::move(picture))
+                                        : codec::g_FDib2Ipl(std::move(picture), {}, true);
 }
 
 } // namespace
@@ -41,8 +41,8 @@ pixel::UniqueImage CPreviewImporter::readRaw(const QString& path) const
 {
     if (pixel::UniqueImage preview = codec::readRawPreview(path))
         return preview;
-    const pixel::UniqueImage developed = codec::toGammaEncodedImage(codec::g_loadFDib(path, false).get(),
-                                                                    [this](int percent) { reportImport(percent); });
+    const pixel::UniqueImage developed =
+        codec::toGammaEncodedImage(codec::g_loadFDib(path, false), [this](int percent) { reportImport(percent); });
     return developed ? codec::toEightBits(developed.get()) : nullptr;
 }
 

@@ -1,0 +1,12 @@
+#include "codec/formats/Readers.h"
+
+#include <stdexcept>
+
+namespace codec {
+
+SPicture readExr(const SReading& /*reading*/)
+{
+    throw std::runtime_error("to be written");
+}
+
+} // namespace codec

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "codec/formats/Readers.h"
+#include "codec/metadata/Metadata.h"
+
+class QFile;
+
+namespace codec {
+
+/// A format that we read. The table of them is in the source; a new one is a row there.
+struct SFormat
+{
+    const char* name;
+    SPicture (*read)(const SReading& reading);
+    SMetadata (*readMetadata)(const SReading& reading);
+};
+
+/// By the file's contents; null when they are of no format that we read. `file` is open, and at its start afterwards.
+const SFormat* formatOf(QFile& file);
+
+/// Many camera files are TIFF files as far as their first bytes go.
+bool isRaw(const SFormat* format);
+
+} // namespace codec

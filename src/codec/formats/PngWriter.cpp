@@ -1,0 +1,12 @@
+#include "codec/formats/Writers.h"
+
+#include <stdexcept>
+
+namespace codec {
+
+QByteArray encodePng(const SWriting& /*writing*/)
+{
+    throw std::runtime_error("to be written");
+}
+
+} // namespace codec

@@ -1,0 +1,99 @@
+#include "codec/metadata/MetadataReaders.h"
+
+#include <QDateTime>
+#include <QtEndian>
+#include <zlib.h>
+
+#include <algorithm>
+#include <array>
+#include <functional>
+
+namespace codec {
+namespace {
+
+/// Goes from chunk to chunk until `visit`, which finds the file at the chunk's contents, returns false. Stops at a
+/// chunk that claims more bytes than the file has left.
+void visitPngChunks(QIODevice& file, const std::function<bool(const QByteArray& type, qint64 length)>& visit)
+{
+    constexpr int kFirstChunk = 8;
+    constexpr int kChecksumLength = 4;
+    for (qint64 chunk = kFirstChunk; chunk < file.size() && file.seek(chunk);) {
+        const qint64 length = qFromBigEndian<quint32>(file.read(4).leftJustified(4, 0).constData());
+        const QByteArray type = file.read(4);
+        chunk = file.pos() + length + kChecksumLength;
+        if (length > file.bytesAvailable() || !visit(type, length))
+            break;
+    }
+}
+
+/// Empty when it is damaged.
+QByteArray inflated(const QByteArray& packed)
+{
+    constexpr uLongf kLongestProfile = 8'000'000;
+    uLongf length = kLongestProfile;
+    QByteArray bytes(length, Qt::Uninitialized);
+    const int result = uncompress(reinterpret_cast<Bytef*>(bytes.data()), &length,
+                                  reinterpret_cast<const Bytef*>(packed.constData()), packed.size());
+    return result == Z_OK ? bytes.first(qsizetype(length)) : QByteArray();
+}
+
+/// The text behind a keyword, in any of the three kinds of chunk that hold one.
+QByteArray pngTextOf(const QByteArray& type, const QByteArray& contents, qsizetype keyword)
+{
+    const QByteArray value = contents.sliced(keyword + 1);
+    if (type == "tEXt")
+        return value;
+    if (type == "zTXt")
+        return inflated(value.mid(1));
+    // A flag and the method of compression, then the language and the translated keyword.
+    const qsizetype language = value.indexOf('\0', 2);
+    const qsizetype translated = language < 0 ? language : value.indexOf('\0', language + 1);
+    if (translated < 0)
+        return {};
+    const QByteArray text = value.sliced(translated + 1);
+    return value[0] == 0 ? text : inflated(text);
+}
+
+void addPngText(const QByteArray& type, const QByteArray& contents, SMetadata& metadata)
+{
+    constexpr size_t kMostTexts = 100;
+    const qsizetype keyword = contents.indexOf('\0');
+    if (keyword <= 0 || metadata.comments.size() == kMostTexts)
+        return;
+    if (contents.startsWith(QByteArrayView("XML:com.adobe.xmp\0", 18)))
+        metadata.xmp = pngTextOf(type, contents, keyword);
+    else
+        metadata.comments[contents.first(keyword)] = pngTextOf(type, contents, keyword);
+}
+
+} // namespace
+
+SMetadata readPngMetadata(const SReading& reading)
+{
+    QIODevice& file = reading.file;
+    SMetadata metadata;
+    visitPngChunks(file, [&](const QByteArray& type, qint64 length) {
+        if (type == "IDAT")
+            return false;
+        constexpr std::array<QByteArrayView, 6> kWanted{"IHDR", "pHYs", "tIME", "tEXt", "zTXt", "iTXt"};
+        if (std::ranges::count(kWanted, type) == 0)
+            return true;
+        const QByteArray contents = file.read(length);
+        const auto numberAt = [&](qsizetype at) { return int(qFromBigEndian<quint32>(contents.constData() + at)); };
+        if (type == "IHDR" && length >= 8) {
+            metadata.size = {numberAt(0), numberAt(4)};
+        } else if (type == "pHYs" && length == 9 && contents[8] == 1) {
+            metadata.dotsPerMeter = {numberAt(0), numberAt(4)};
+        } else if (type == "tIME" && length == 7) {
+            const QDateTime time({qFromBigEndian<quint16>(contents.constData()), contents[2], contents[3]},
+                                 {contents[4], contents[5], contents[6]}, Qt::UTC);
+            metadata.facts.dateTime = time.toString("yyyy:MM:dd HH:mm:ss");
+        } else if (type.endsWith("Xt")) {
+            addPngText(type, contents, metadata);
+        }
+        return true;
+    });
+    return metadata;
+}
+
+} // namespace codec
