@@ -35,10 +35,10 @@ void setTags(TIFF* file, const SWriting& writing)
     TIFFSetField(file, TIFFTAG_RESOLUTIONUNIT, RESUNIT_INCH);
     TIFFSetField(file, TIFFTAG_XRESOLUTION, dotsPerInch(density.width));
     TIFFSetField(file, TIFFTAG_YRESOLUTION, dotsPerInch(density.height));
-    if (!xmp.isEmpty())
-        TIFFSetField(file, TIFFTAG_XMLPACKET, uint32_t(xmp.size()), xmp.constData());
     if (!writing.profile.isEmpty())
         TIFFSetField(file, TIFFTAG_ICCPROFILE, uint32_t(writing.profile.size()), writing.profile.constData());
+    if (!xmp.isEmpty())
+        TIFFSetField(file, TIFFTAG_XMLPACKET, uint32_t(xmp.size()), xmp.constData());
 }
 
 bool writePixels(TIFF* file, const cv::Mat& pixels)
