@@ -1,0 +1,45 @@
+#pragma once
+
+#include <bitset>
+#include <csetjmp>
+#include <cstdio>
+#include <jerror.h>
+#include <jpeglib.h>
+#include <stdexcept>
+
+namespace codec {
+
+/// Makes exceptions of libjpeg's errors, for one decoder or encoder, and passes on the first of its warnings.
+class CJpegErrors : private jpeg_error_mgr
+{
+public:
+    CJpegErrors();
+
+    jpeg_error_mgr* manager() { return this; }
+
+    /// Calls `work()` and throws what went wrong in it. An error jumps out of `work`, so nothing in there may need a
+    /// destructor.
+    template <typename Work>
+    void attempt(Work work)
+    {
+        if (setjmp(m_start) != 0)
+            throw std::runtime_error(m_text);
+        work();
+        reportWarning();
+    }
+
+    /// Whether there was a warning of this `JWRN_` number.
+    bool hasWarned(int code) const { return m_warnings.test(code); }
+
+private:
+    static void onError(j_common_ptr codec);
+    static void onMessage(j_common_ptr codec, int level);
+    void reportWarning();
+
+    std::jmp_buf m_start = {};
+    char m_text[JMSG_LENGTH_MAX] = {};
+    std::bitset<JMSG_LASTMSGCODE> m_warnings;
+    bool m_isReported = false;
+};
+
+} // namespace codec
