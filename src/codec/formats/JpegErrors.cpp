@@ -26,7 +26,7 @@ void CJpegErrors::onMessage(j_common_ptr codec, int level)
     if (level >= 0)
         return;
     auto* errors = static_cast<CJpegErrors*>(codec->err);
-    errors->m_warnings.set(errors->msg_code);
+    errors->m_hasMetBadData |= errors->msg_code == JWRN_HIT_MARKER || errors->msg_code == JWRN_EXTRANEOUS_DATA;
     if (errors->num_warnings++ == 0)
         errors->format_message(codec, errors->m_text);
 }

@@ -1,11 +1,12 @@
 #pragma once
 
-#include <bitset>
 #include <csetjmp>
 #include <cstdio>
-#include <jerror.h>
 #include <jpeglib.h>
 #include <stdexcept>
+
+// Its numbers depend on the settings in the header above.
+#include <jerror.h>
 
 namespace codec {
 
@@ -28,8 +29,8 @@ public:
         reportWarning();
     }
 
-    /// Whether there was a warning of this `JWRN_` number.
-    bool hasWarned(int code) const { return m_warnings.test(code); }
+    /// Whether a warning told of coded data that ended too early or did not fit.
+    bool hasMetBadData() const { return m_hasMetBadData; }
 
 private:
     static void onError(j_common_ptr codec);
@@ -38,7 +39,7 @@ private:
 
     std::jmp_buf m_start = {};
     char m_text[JMSG_LENGTH_MAX] = {};
-    std::bitset<JMSG_LASTMSGCODE> m_warnings;
+    bool m_hasMetBadData = false;
     bool m_isReported = false;
 };
 

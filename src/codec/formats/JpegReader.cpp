@@ -149,8 +149,7 @@ public:
     {
         const bool isPartial = m_decoder.arith_code || lacksComponent() || lacksCoefficient();
         m_errors.attempt([&] { jpeg_finish_decompress(&m_decoder); });
-        if (m_source.isExhausted() &&
-            (isPartial || m_errors.hasWarned(JWRN_HIT_MARKER) || m_errors.hasWarned(JWRN_EXTRANEOUS_DATA)))
+        if (m_source.isExhausted() && (isPartial || m_errors.hasMetBadData()))
             throw std::runtime_error("The JPEG file ends before its pixels do");
     }
 
