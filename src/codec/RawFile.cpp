@@ -51,6 +51,9 @@ public:
         // of their logarithms.
         if (m_bUnknownTime)
             imgdata.other.shutter = 0;
+        // Then it was told the stops.
+        else if (!m_bStatesTime)
+            imgdata.other.shutter = usualExposure(imgdata.other.shutter);
         if (m_bUnknownAperture)
             imgdata.other.aperture = 0;
     }
@@ -78,6 +81,8 @@ private:
     {
         enum ETag { ExposureTime = 0x829A, FNumber = 0x829D };
         auto& self = *static_cast<CDecoder*>(decoder);
+        // Above these bits stands the directory.
+        self.m_bStatesTime = self.m_bStatesTime || (tag & 0xFFFF) == ExposureTime;
         if (tag != ExposureTime && tag != FNumber)
             return;
         quint32 numerator = 0;
@@ -86,6 +91,7 @@ private:
     }
 
     CRawStream m_stream;
+    bool m_bStatesTime = false;
     bool m_bUnknownTime = false;
     bool m_bUnknownAperture = false;
 };

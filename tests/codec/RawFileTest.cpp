@@ -2,6 +2,8 @@
 
 #include "codec/PictureFile.h"
 #include "codec/PictureReader.h"
+#include "codec/metadata/ExifFacts.h"
+#include "codec/metadata/Metadata.h"
 #include "support/Files.h"
 #include "support/Pictures.h"
 #include "support/codec/PictureFiles.h"
@@ -105,6 +107,32 @@ TEST_F(RawFile, DamageThatSeveralThreadsMeetDoesNotEndTheProgram)
     EXPECT_FALSE(developLinear(folder.write("cut.raf", fujiFile(kLength, ones.first(2000)))));
     EXPECT_FALSE(developLinear(folder.write("damaged.raf", fujiFile(kLength, QByteArray(kLength, 0)))));
     developLinear(folder.write("short strip.raf", fujiFile(300, ones)));
+}
+
+TEST_F(RawFile, TellsTheExposureAsPhotographersDo)
+{
+    const std::pair<double, int> stops[]{{3, 8},          {3.5, 10},        {4.9, 0},         {6, 60},
+                                         {189 / 32., 60}, {19 / 3., 80},    {6.5, 90},        {20 / 3., 100},
+                                         {7, 125},        {306 / 32., 750}, {309 / 32., 800}, {415 / 32., 8000}};
+    for (const auto& [stop, name] : stops) {
+        const auto seconds = float(std::exp2(-stop));
+        EXPECT_EQ(usualExposure(seconds), name > 0 ? 1.F / float(name) : seconds) << stop;
+    }
+    EXPECT_EQ(usualExposure(1 / 75.F), 1 / 75.F);
+    EXPECT_EQ(usualExposure(0), 0);
+
+    constexpr int kExif = 34665;
+    const auto exposureOf = [&](const CTiffBuilder& exif, const cv::Mat& preview) {
+        return loadMetadata(folder.write("a.dng", test::dngOf(test::gradient(64, 48), 1, preview,
+                                                              test::EPreview::JpegWithoutExif,
+                                                              CTiffBuilder().directory(kExif, exif))))
+            .facts.exposureTime;
+    };
+    for (const cv::Mat& preview : {cv::Mat(), test::gradient(48, 32)}) {
+        EXPECT_EQ(exposureOf(CTiffBuilder().fractions(0x9201, {{6, 1}}, true), preview), "1/60 sec");
+        EXPECT_EQ(exposureOf(CTiffBuilder().fractions(0x829A, {{1, 64}}), preview), "1/64 sec");
+        EXPECT_EQ(exposureOf(CTiffBuilder().fractions(0x829A, {{1, 75}}), preview), "1/75 sec");
+    }
 }
 
 } // namespace
