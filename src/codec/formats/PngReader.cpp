@@ -1,12 +1,105 @@
+#include "codec/formats/Png.h"
 #include "codec/formats/Readers.h"
 
-#include <stdexcept>
+#include <optional>
 
 namespace codec {
+namespace {
 
-SPicture readPng(const SReading& /*reading*/)
+/// More than even a blank picture achieves.
+constexpr int kMostPixelsPerByte = 10'000;
+
+void readBytes(png_structp png, png_bytep bytes, size_t count)
 {
-    throw std::runtime_error("to be written");
+    auto& file = *static_cast<QIODevice*>(png_get_io_ptr(png));
+    if (file.read(reinterpret_cast<char*>(bytes), qint64(count)) != qint64(count))
+        png_error(png, "The file ends too early");
+}
+
+void readHeader(png_structp png, png_infop info)
+{
+    // Texts are not wanted here, and could be huge once they are unpacked. Of the profiles libpng would refuse some
+    // that work, so it hands them over as they are.
+    png_set_keep_unknown_chunks(png, PNG_HANDLE_CHUNK_NEVER, reinterpret_cast<png_const_bytep>("tEXt\0zTXt\0iTXt"), 3);
+    png_set_keep_unknown_chunks(png, PNG_HANDLE_CHUNK_ALWAYS, reinterpret_cast<png_const_bytep>("iCCP"), 1);
+    png_read_info(png, info);
+}
+
+/// Nothing when the file has none, and empty when it is damaged.
+std::optional<QByteArray> profileIn(const CPng& file)
+{
+    png_unknown_chunkp chunk = nullptr;
+    if (png_get_unknown_chunks(file.png, file.info, &chunk) == 0)
+        return {};
+    const QByteArray contents(reinterpret_cast<const char*>(chunk->data), qsizetype(chunk->size));
+    // A name that ends with a zero, and the method of compression, of which there is one.
+    return inflated(contents.mid(contents.indexOf('\0') + 2));
+}
+
+/// Its samples, unlike all others, are corrected before they are spread over eight bits.
+bool isPlainFourBitGrey(png_structp png, png_infop info)
+{
+    return png_get_color_type(png, info) == PNG_COLOR_TYPE_GRAY && png_get_bit_depth(png, info) == 4 &&
+           !png_get_valid(png, info, PNG_INFO_tRNS);
+}
+
+/// Asks for grey, BGR or BGRA in 8 or 16 bits.
+void chooseLayout(png_structp png, png_infop info)
+{
+    if (isPlainFourBitGrey(png, info))
+        png_set_packing(png);
+    else
+        png_set_expand(png);
+    if (png_get_color_type(png, info) & PNG_COLOR_MASK_ALPHA || png_get_valid(png, info, PNG_INFO_tRNS))
+        png_set_gray_to_rgb(png);
+    png_set_bgr(png);
+    png_set_swap(png);
+}
+
+void correctGamma(png_structp png, png_infop info)
+{
+    constexpr double kScreenGamma = 2.2;
+    double gamma = 0;
+    // A damaged colour chunk makes the others invalid, too.
+    if (png_get_valid(png, info, PNG_INFO_gAMA) && png_get_gAMA(png, info, &gamma))
+        png_set_gamma(png, kScreenGamma, gamma);
+}
+
+} // namespace
+
+SPicture readPng(const SReading& reading)
+{
+    CPng file(CPng::ETask::Read);
+    const auto [png, info] = std::pair(file.png, file.info);
+    png_set_read_fn(png, &reading.file, readBytes);
+    file.run([&] { readHeader(png, info); });
+    const cv::Size size(int(png_get_image_width(png, info)), int(png_get_image_height(png, info)));
+    reading.claim(size, kMostPixelsPerByte);
+
+    const std::optional<QByteArray> profile = profileIn(file);
+    const bool isFourBitGrey = isPlainFourBitGrey(png, info);
+    int passes = 0;
+    file.run([&] {
+        chooseLayout(png, info);
+        if (!profile)
+            correctGamma(png, info);
+        passes = png_set_interlace_handling(png);
+        png_read_update_info(png, info);
+    });
+
+    const int depth = png_get_bit_depth(png, info) == 16 ? CV_16U : CV_8U;
+    pixel::UniqueImage image = pixel::createImageOfType(size, CV_MAKETYPE(depth, png_get_channels(png, info)));
+    cv::Mat rows = pixel::viewOf(image.get());
+    file.run([&] {
+        for (int pass = 0; pass < passes; ++pass) {
+            for (int y = 0; y < rows.rows; ++y)
+                png_read_row(png, rows.ptr(y), nullptr);
+        }
+        png_read_end(png, info);
+    });
+    if (isFourBitGrey)
+        rows *= 17;
+    return SPicture(std::move(image), profile.value_or(QByteArray()));
 }
 
 } // namespace codec

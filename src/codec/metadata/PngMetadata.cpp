@@ -1,8 +1,8 @@
+#include "codec/formats/Png.h"
 #include "codec/metadata/MetadataReaders.h"
 
 #include <QDateTime>
 #include <QtEndian>
-#include <zlib.h>
 
 #include <algorithm>
 #include <array>
@@ -24,17 +24,6 @@ void visitPngChunks(QIODevice& file, const std::function<bool(const QByteArray& 
         if (length > file.bytesAvailable() || !visit(type, length))
             break;
     }
-}
-
-/// Empty when it is damaged.
-QByteArray inflated(const QByteArray& packed)
-{
-    constexpr uLongf kLongestProfile = 8'000'000;
-    uLongf length = kLongestProfile;
-    QByteArray bytes(length, Qt::Uninitialized);
-    const int result = uncompress(reinterpret_cast<Bytef*>(bytes.data()), &length,
-                                  reinterpret_cast<const Bytef*>(packed.constData()), packed.size());
-    return result == Z_OK ? bytes.first(qsizetype(length)) : QByteArray();
 }
 
 /// The text behind a keyword, in any of the three kinds of chunk that hold one.
