@@ -79,6 +79,8 @@ public:
     {
         m_decoder.err = m_errors.manager();
         m_errors.attempt([&] { jpeg_create_decompress(&m_decoder); });
+        // What the coefficients of the largest picture take.
+        m_decoder.mem->max_memory_to_use = 4'000'000'000;
         m_decoder.src = m_source.manager();
         m_progress.progress_monitor = limitScans;
         m_decoder.progress = &m_progress;
@@ -157,9 +159,12 @@ private:
     /// A small file can hold thousands of scans, each of which costs a pass over the whole picture.
     static void limitScans(j_common_ptr codec)
     {
-        constexpr int kMostScans = 100;
-        if (reinterpret_cast<j_decompress_ptr>(codec)->input_scan_number > kMostScans)
-            ERREXIT(codec, JERR_BAD_LENGTH);
+        constexpr int kNeverTooMany = 20;
+        constexpr qint64 kMostPixelsOfAll = 2'000'000'000;
+        const auto* decoder = reinterpret_cast<j_decompress_ptr>(codec);
+        const qint64 scans = decoder->input_scan_number;
+        if (scans > kNeverTooMany && scans * decoder->image_width * decoder->image_height > kMostPixelsOfAll)
+            ERREXIT(codec, JERR_EOI_EXPECTED);
     }
 
     void readCmykRows(const cv::Mat& rows)
