@@ -2,6 +2,8 @@
 
 #include "codec/Library.h"
 
+#include <QIODevice>
+#include <QtEndian>
 #include <zlib.h>
 
 #include <new>
@@ -37,6 +39,19 @@ void CPng::onError(png_structp png, const char* text)
 {
     qstrncpy(static_cast<CPng*>(png_get_error_ptr(png))->m_error.data(), text, sizeof m_error);
     png_longjmp(png, 1);
+}
+
+void visitPngChunks(QIODevice& file, const std::function<bool(const QByteArray& type, qint64 length)>& visit)
+{
+    constexpr int kFirstChunk = 8;
+    constexpr int kChecksumLength = 4;
+    for (qint64 chunk = kFirstChunk; chunk < file.size() && file.seek(chunk);) {
+        const qint64 length = qFromBigEndian<quint32>(file.read(4).leftJustified(4, 0).constData());
+        const QByteArray type = file.read(4);
+        chunk = file.pos() + length + kChecksumLength;
+        if (length > file.bytesAvailable() || !visit(type, length))
+            break;
+    }
 }
 
 QByteArray inflated(const QByteArray& packed)

@@ -5,7 +5,10 @@
 
 #include <array>
 #include <csetjmp>
+#include <functional>
 #include <stdexcept>
+
+class QIODevice;
 
 namespace codec {
 
@@ -39,6 +42,10 @@ private:
     const ETask m_task;
     std::array<char, 200> m_error{};
 };
+
+/// Goes from chunk to chunk until `visit`, which finds the file at the chunk's contents, returns false. Stops at a
+/// chunk that claims more bytes than the file has left.
+void visitPngChunks(QIODevice& file, const std::function<bool(const QByteArray& type, qint64 length)>& visit);
 
 /// What a chunk holds compressed; empty when it is damaged or longer than any profile or text should be.
 QByteArray inflated(const QByteArray& packed);

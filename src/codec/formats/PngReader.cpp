@@ -1,8 +1,6 @@
 #include "codec/formats/Png.h"
 #include "codec/formats/Readers.h"
 
-#include <optional>
-
 namespace codec {
 namespace {
 
@@ -18,22 +16,27 @@ void readBytes(png_structp png, png_bytep bytes, size_t count)
 
 void readHeader(png_structp png, png_infop info)
 {
-    // Texts are not wanted here, and could be huge once they are unpacked. Of the profiles libpng would refuse some
-    // that work, so it hands them over as they are.
-    png_set_keep_unknown_chunks(png, PNG_HANDLE_CHUNK_NEVER, reinterpret_cast<png_const_bytep>("tEXt\0zTXt\0iTXt"), 3);
-    png_set_keep_unknown_chunks(png, PNG_HANDLE_CHUNK_ALWAYS, reinterpret_cast<png_const_bytep>("iCCP"), 1);
+    // What texts there are is not wanted here, and could be huge once it is unpacked.
+    constexpr png_byte kTexts[] = "tEXt\0zTXt\0iTXt";
+    png_set_keep_unknown_chunks(png, PNG_HANDLE_CHUNK_NEVER, kTexts, 3);
     png_read_info(png, info);
 }
 
-/// Nothing when the file has none, and empty when it is damaged.
-std::optional<QByteArray> profileIn(const CPng& file)
+/// Not through libpng, which refuses some that work. Empty when there is none.
+QByteArray profileIn(QIODevice& file)
 {
-    png_unknown_chunkp chunk = nullptr;
-    if (png_get_unknown_chunks(file.png, file.info, &chunk) == 0)
-        return {};
-    const QByteArray contents(reinterpret_cast<const char*>(chunk->data), qsizetype(chunk->size));
-    // A name that ends with a zero, and the method of compression, of which there is one.
-    return inflated(contents.mid(contents.indexOf('\0') + 2));
+    const qint64 position = file.pos();
+    QByteArray profile;
+    visitPngChunks(file, [&](const QByteArray& type, qint64 length) {
+        if (type == "iCCP") {
+            // A name that ends with a zero, and the method of compression, of which there is one.
+            const QByteArray contents = file.read(length);
+            profile = inflated(contents.mid(contents.indexOf('\0') + 2));
+        }
+        return type != "iCCP" && type != "IDAT";
+    });
+    file.seek(position);
+    return profile;
 }
 
 /// Its samples, unlike all others, are corrected before they are spread over eight bits.
@@ -70,18 +73,19 @@ void correctGamma(png_structp png, png_infop info)
 SPicture readPng(const SReading& reading)
 {
     CPng file(CPng::ETask::Read);
-    const auto [png, info] = std::pair(file.png, file.info);
+    const png_structp png = file.png;
+    const png_infop info = file.info;
     png_set_read_fn(png, &reading.file, readBytes);
     file.run([&] { readHeader(png, info); });
     const cv::Size size(int(png_get_image_width(png, info)), int(png_get_image_height(png, info)));
     reading.claim(size, kMostPixelsPerByte);
 
-    const std::optional<QByteArray> profile = profileIn(file);
+    const QByteArray profile = profileIn(reading.file);
     const bool isFourBitGrey = isPlainFourBitGrey(png, info);
     int passes = 0;
     file.run([&] {
         chooseLayout(png, info);
-        if (!profile)
+        if (profile.isEmpty())
             correctGamma(png, info);
         passes = png_set_interlace_handling(png);
         png_read_update_info(png, info);
@@ -99,7 +103,7 @@ SPicture readPng(const SReading& reading)
     });
     if (isFourBitGrey)
         rows *= 17;
-    return SPicture(std::move(image), profile.value_or(QByteArray()));
+    return SPicture(std::move(image), profile);
 }
 
 } // namespace codec

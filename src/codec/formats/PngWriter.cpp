@@ -57,7 +57,8 @@ QByteArray encodePng(const SWriting& writing)
 
     QByteArray bytes;
     CPng file(CPng::ETask::Write);
-    const auto [png, info] = std::pair(file.png, file.info);
+    const png_structp png = file.png;
+    const png_infop info = file.info;
     png_set_write_fn(png, &bytes, appendBytes, nullptr);
     file.run([&] {
         png_set_compression_strategy(png, Z_FILTERED);

@@ -1,0 +1,70 @@
+#include "codec/formats/GifFile.h"
+
+#include "codec/formats/Bytes.h"
+
+namespace codec {
+namespace {
+
+QByteArray readBytes(QIODevice& file, int count)
+{
+    QByteArray bytes(count, Qt::Uninitialized);
+    readExactly(file, bytes.data(), count);
+    return bytes;
+}
+
+QByteArray readPalette(QIODevice& file, int flags)
+{
+    constexpr int kHasPalette = 0x80;
+    return flags & kHasPalette ? readBytes(file, 3 * (2 << (flags & 7))) : QByteArray();
+}
+
+QByteArray readChain(QIODevice& file)
+{
+    QByteArray contents;
+    while (const int length = readLittleEndian<quint8>(file))
+        contents += readBytes(file, length);
+    return contents;
+}
+
+SGifFrame readFrame(QIODevice& file, const QByteArray& sharedPalette)
+{
+    constexpr int kIsInterlaced = 0x40;
+    file.skip(4); // Its place on the screen.
+    SGifFrame frame;
+    frame.size.width = readLittleEndian<quint16>(file);
+    frame.size.height = readLittleEndian<quint16>(file);
+    const int flags = readLittleEndian<quint8>(file);
+    frame.isInterlaced = flags & kIsInterlaced;
+    frame.palette = readPalette(file, flags);
+    if (frame.palette.isEmpty())
+        frame.palette = sharedPalette;
+    frame.codeLength = readLittleEndian<quint8>(file);
+    frame.codes = readChain(file);
+    return frame;
+}
+
+} // namespace
+
+void visitGif(QIODevice& file, const SGifVisitor& visitor)
+{
+    constexpr int kScreenFlags = 10;
+    constexpr int kComment = 0xFE;
+    file.seek(kScreenFlags);
+    const int flags = readLittleEndian<quint8>(file);
+    file.skip(2);
+    const QByteArray palette = readPalette(file, flags);
+    for (char block = readLittleEndian<char>(file); block != ';'; block = readLittleEndian<char>(file)) {
+        if (block == ',') {
+            visitor.frame(readFrame(file, palette));
+        } else if (block == '!') {
+            const bool isComment = readLittleEndian<quint8>(file) == kComment;
+            const QByteArray contents = readChain(file);
+            if (isComment)
+                visitor.comment(contents);
+        } else {
+            throw std::runtime_error("The file is damaged");
+        }
+    }
+}
+
+} // namespace codec
