@@ -2,6 +2,7 @@
 #include "codec/formats/JpegErrors.h"
 #include "codec/formats/Readers.h"
 #include "codec/metadata/JpegMetadata.h"
+#include "pixel/Bands.h"
 
 #include <algorithm>
 #include <array>
@@ -205,11 +206,22 @@ private:
     jpeg_decompress_struct m_decoder = {};
 };
 
-/// May work in the memory of `stored`.
 pixel::UniqueImage turned(pixel::UniqueImage stored, int flip)
 {
-    const cv::Mat image = upright(pixel::viewOf(stored.get()), flip);
-    return flip & Transpose ? pixel::copyToImage(image) : std::move(stored);
+    if (flip == 0)
+        return stored;
+    const cv::Mat source = pixel::viewOf(stored.get());
+    const bool isOnItsSide = flip & Transpose;
+    const cv::Size size = isOnItsSide ? cv::Size(source.rows, source.cols) : source.size();
+    pixel::UniqueImage image = pixel::createImageOfType(size, source.type());
+    const cv::Mat target = pixel::viewOf(image.get());
+    const bool isFromTheEnd = flip & (isOnItsSide ? MirrorColumns : MirrorRows);
+    pixel::forEachBand(target.rows, [&](int first, int end) {
+        const cv::Range band = isFromTheEnd ? cv::Range(target.rows - end, target.rows - first) : cv::Range(first, end);
+        const cv::Mat part = isOnItsSide ? source.colRange(band) : source.rowRange(band);
+        upright(part.clone(), flip).copyTo(target.rowRange(first, end));
+    });
+    return image;
 }
 
 } // namespace
