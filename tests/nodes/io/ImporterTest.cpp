@@ -177,7 +177,7 @@ protected:
 
 TEST_F(RawImport, TakesTheEmbeddedPreviewUnlessToldToDevelop)
 {
-    importer.m_bRawFromPreview = true;
+    importer.m_bRawFromPreview = importer.m_bKeepFullSize = true;
     ASSERT_EQ(import(path), 0);
     EXPECT_LT(test::meanDifference(pixelsOf(target), test::fourCorners(360, 240)), 5);
     EXPECT_EQ(target.getExifInfo()->iso, "400");
