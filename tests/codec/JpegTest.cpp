@@ -49,9 +49,10 @@ TEST_F(Jpeg, OpensAJpegThatLacksOnlyItsEndMarker)
         for (const int missing : {3, 4, 10, 200})
             EXPECT_FALSE(load(file.chopped(missing))) << missing;
         // What an interrupted copy leaves.
-        const qsizetype half = file.size() / 2;
-        for (const QByteArray& tail : {QByteArray(half, 0), QByteArray("\xFF")})
-            EXPECT_FALSE(load(file.first(half) + tail)) << tail.size();
+        for (const qsizetype missing : {qsizetype(3), qsizetype(5), file.size() / 2}) {
+            EXPECT_FALSE(load(file.chopped(missing) + QByteArray(missing, 0))) << missing;
+            EXPECT_FALSE(load(file.chopped(missing) + '\xFF')) << missing;
+        }
     }
 
     // Eight rows of pixels lie between its restart markers.

@@ -30,6 +30,9 @@ public:
     /// Whether the decoder came past the end of the file.
     bool isExhausted() const { return m_isExhausted; }
 
+    /// As an interrupted copy may, in place of an end marker and some pixels. Coded pixels hardly ever do.
+    bool endsInZeros() const { return (m_lastBytes & 0xFFFFFF) == 0; }
+
 private:
     static CJpegSource& sourceOf(j_decompress_ptr decoder) { return *static_cast<CJpegSource*>(decoder->src); }
 
@@ -50,6 +53,9 @@ private:
             source.m_buffer[0] = '\xFF';
             source.m_buffer[1] = char(JPEG_EOI);
             length = 2;
+        } else {
+            for (qint64 at = std::max(length - 3, qint64(0)); at < length; ++at)
+                source.m_lastBytes = source.m_lastBytes << 8 | quint8(source.m_buffer[at]);
         }
         source.next_input_byte = reinterpret_cast<const JOCTET*>(source.m_buffer.data());
         source.bytes_in_buffer = size_t(length);
@@ -70,6 +76,7 @@ private:
 
     QIODevice& m_file;
     std::array<char, 1 << 16> m_buffer;
+    quint32 m_lastBytes = 0xFFFFFF;
     bool m_isExhausted = false;
 };
 
@@ -152,7 +159,7 @@ public:
     {
         const bool isPartial = m_decoder.arith_code || lacksComponent() || lacksCoefficient();
         m_errors.attempt([&] { jpeg_finish_decompress(&m_decoder); });
-        if (m_source.isExhausted() && (isPartial || m_errors.hasMetBadData()))
+        if (m_source.isExhausted() && (isPartial || m_errors.hasMetBadData() || m_source.endsInZeros()))
             throw std::runtime_error("The JPEG file ends before its pixels do");
     }
 
