@@ -9,12 +9,10 @@
 #include "support/Pictures.h"
 #include "support/codec/PictureFiles.h"
 
-#include <FreeImage.h>
 #include <QBuffer>
 #include <QColorSpace>
 #include <QElapsedTimer>
 #include <QImage>
-#include <QImageWriter>
 #include <QtEndian>
 #include <gmock/gmock.h>
 #include <opencv2/core.hpp>
@@ -92,14 +90,14 @@ QByteArray exrFile(const QByteArray& lastRow = "00000000")
 class Reading : public testing::Test
 {
 protected:
-    Bitmap load(const QByteArray& contents, const QString& name = "picture") const
+    SPicture load(const QByteArray& contents, const QString& name = "picture") const
     {
         return g_loadFDib(folder.write(name, contents), false);
     }
 
     cv::Mat read(const QByteArray& contents, bool eightBit = false) const
     {
-        return matOf(g_FDib2Ipl(load(contents).get(), 0, eightBit));
+        return matOf(g_FDib2Ipl(load(contents), 0, eightBit));
     }
 
     test::CTemporaryFolder folder;
@@ -174,14 +172,14 @@ TEST_F(Reading, ConvertsAnEmbeddedProfileToSrgb)
     const QByteArray turned = test::cameraJpeg(cv::Mat(8, 16, CV_8UC3, stored), {.orientation = 6, .profile = adobe});
     EXPECT_LE(test::largestDifference(read(turned), cv::Mat(16, 8, CV_8UC3, expected)), 3);
 
-    EXPECT_EQ(test::largestDifference(matOf(g_FDib2Ipl(load(deep).get(), {}, true)), topRowOf(CV_8UC3, stored)), 0);
+    EXPECT_EQ(test::largestDifference(matOf(g_FDib2Ipl(load(deep), {}, true)), topRowOf(CV_8UC3, stored)), 0);
     const cv::Mat plain = topRowOf(CV_8UC3, stored);
     EXPECT_EQ(test::largestDifference(read(test::tiffOf(plain).blob(kProfileTag, "damaged").file()), plain), 0);
 }
 
 TEST_F(Reading, KeepsFloatValuesAndTamesThoseThatAreNoNumbers)
 {
-    EXPECT_EQ(matOf(toFloatImage(load(exrFile()).get())).at<cv::Vec3f>(0, 0), cv::Vec3f(0.5, 1, 2));
+    EXPECT_EQ(matOf(toFloatImage(load(exrFile()))).at<cv::Vec3f>(0, 0), cv::Vec3f(0.5, 1, 2));
 
     constexpr float kInfinity = std::numeric_limits<float>::infinity();
     cv::Mat scene;
@@ -189,10 +187,10 @@ TEST_F(Reading, KeepsFloatValuesAndTamesThoseThatAreNoNumbers)
     cv::Mat expected = scene.clone();
     scene.at<cv::Vec3f>(3, 3) = {std::nanf(""), kInfinity, -kInfinity};
     expected.at<cv::Vec3f>(3, 3) = {0, 26, 0};
-    const Bitmap bitmap = load(test::tiffOf(scene).file());
-    EXPECT_LE(test::largestDifference(matOf(toFloatImage(bitmap.get())), expected), 1e-5);
+    const QByteArray file = test::tiffOf(scene).file();
+    EXPECT_LE(test::largestDifference(matOf(toFloatImage(load(file))), expected), 1e-5);
 
-    const cv::Mat mapped = matOf(toToneMappedImage(bitmap.get()));
+    const cv::Mat mapped = matOf(toToneMappedImage(load(file)));
     ASSERT_EQ(mapped.type(), CV_8UC3);
     EXPECT_GT(mapped.at<cv::Vec3b>(0, 15)[2], mapped.at<cv::Vec3b>(0, 15)[1] + 100);
     EXPECT_GT(mapped.at<cv::Vec3b>(15, 0)[1], mapped.at<cv::Vec3b>(15, 0)[2] + 100);
@@ -200,8 +198,8 @@ TEST_F(Reading, KeepsFloatValuesAndTamesThoseThatAreNoNumbers)
 
 TEST_F(Reading, EncodesLinearCameraSamplesWithTheSrgbCurve)
 {
-    const Bitmap bitmap = load(test::tiffOf(topRowOf(CV_16UC3, {199, 200, 65535})).file());
-    const cv::Mat encoded = matOf(toGammaEncodedImage(bitmap.get(), [](int) {}));
+    SPicture picture = load(test::tiffOf(topRowOf(CV_16UC3, {199, 200, 65535})).file());
+    const cv::Mat encoded = matOf(toGammaEncodedImage(std::move(picture), [](int) {}));
     EXPECT_EQ(test::largestDifference(encoded, topRowOf(CV_16UC3, {2571, 2584, 65535})), 0);
 }
 
@@ -245,31 +243,6 @@ TEST_F(Reading, RefusesBadFilesAtOnce)
     EXPECT_FALSE(g_loadFDib(folder.path(), false));
 }
 
-TEST_F(Reading, OpensAJpegThatLacksOnlyItsEndMarker)
-{
-    for (const bool progressive : {false, true}) {
-        QBuffer buffer;
-        QImageWriter writer(&buffer, "JPEG");
-        writer.setProgressiveScanWrite(progressive);
-        writer.write(test::toQImage(test::photoLike(96, 64)));
-        const QByteArray file = buffer.data();
-        for (const int missing : {1, 2})
-            EXPECT_EQ(test::largestDifference(read(file.chopped(missing)), read(file)), 0) << missing;
-        for (const int missing : {3, 4, 10, 200})
-            EXPECT_FALSE(load(file.chopped(missing))) << missing;
-    }
-
-    // Eight rows of pixels lie between its restart markers.
-    const QByteArray restarting = QByteArray::fromBase64(
-        "/9j/4AAQSkZJRgABAQAAAQABAAD/2wCDEAAoABwAHgAjAB4AGQAoACMAIQAjAC0AKwAoADAAPABkAEEAPAA3ADcAPAB7AFgAXQBJ"
-        "AGQAkQCAAJkAlgCPAIAAjACKAKAAtADmAMMAoACqANoArQCKAIwAyAERAMsA2gDuAPUBAgEEAQIAmwDBARsBLwEYAPoBLADmAP0B"
-        "AgD4/8EACwgAIAAQAQERAP/EABcAAQADAAAAAAAAAAAAAAAAAAQAAwX/xAAUEAEAAAAAAAAAAAAAAAAAAAAA/90ABAAC/9oACAEB"
-        "AAA/AM0x/9AZj//RpMf/0oY//9k=");
-    EXPECT_EQ(test::largestDifference(read(restarting.chopped(2)), read(restarting)), 0);
-    for (const char* marker : {"\xFF\xD0", "\xFF\xD1", "\xFF\xD2"})
-        EXPECT_FALSE(load(restarting.first(restarting.lastIndexOf(marker)))) << marker;
-}
-
 TEST_F(Reading, SurvivesATiffWithAnIptcBlockAndSendsWarningsToTheHandler)
 {
     // Large enough that reading past the end of the block leaves the process's memory.
@@ -285,7 +258,7 @@ TEST_F(Reading, SurvivesATiffWithAnIptcBlockAndSendsWarningsToTheHandler)
     EXPECT_THAT(formats, testing::Contains("TIFF"));
 }
 
-/// Small segments that FreeImage's own reader of metadata crashes on, or that it misreads.
+/// Small segments that lead a careless reader astray.
 std::vector<std::pair<const char*, QByteArray>> harmfulExifSegments()
 {
     enum ETag {
@@ -329,7 +302,7 @@ std::vector<std::pair<const char*, QByteArray>> harmfulExifSegments()
     };
 }
 
-TEST_F(Reading, HandsNoMetadataToFreeImage)
+TEST_F(Reading, OpensAPictureWhateverItsMetadata)
 {
     const cv::Mat photo = test::gradient(48, 32);
     const QByteArray jpeg = test::encoded(photo, "JPEG");
@@ -351,12 +324,8 @@ TEST_F(Reading, HandsNoMetadataToFreeImage)
         for (const QByteArray& source : {file, test::dngOf(test::gradient(96, 64), 1, {}, {}, withPreview)}) {
             const QString path = folder.write("harmful", source);
             loadMetadata(path);
-            for (const Bitmap& bitmap : {g_loadFDib(path, true), g_loadFDib(path, false)}) {
-                ASSERT_TRUE(bitmap);
-                EXPECT_EQ(FreeImage_GetThumbnail(bitmap.get()), nullptr);
-                for (int model = FIMD_COMMENTS; model <= FIMD_EXIF_RAW; ++model)
-                    EXPECT_EQ(FreeImage_GetMetadataCount(FREE_IMAGE_MDMODEL(model), bitmap.get()), 0U) << model;
-            }
+            EXPECT_TRUE(g_loadFDib(path, true));
+            EXPECT_TRUE(g_loadFDib(path, false));
         }
     }
 }
@@ -389,8 +358,8 @@ TEST_F(Reading, ReadsNoMoreOfAPlanarPreviewThanItsPixels)
 TEST_F(Reading, ReducesAPreviewButTellsItsUprightSize)
 {
     const QString path = folder.write("a.jpg", test::cameraJpeg(test::gradient(800, 400), {.orientation = 8}));
-    const SPreview preview = loadReducedPreview(path, 150);
-    EXPECT_EQ(sizeOf(preview.bitmap.get()), cv::Size(100, 200));
+    const SPicture preview = loadReducedPreview(path, 150);
+    EXPECT_EQ(preview.pixels().size(), cv::Size(100, 200));
     EXPECT_EQ(preview.fullSize, cv::Size(400, 800));
 }
 

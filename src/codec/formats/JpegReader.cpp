@@ -2,6 +2,7 @@
 #include "codec/formats/JpegErrors.h"
 #include "codec/formats/Readers.h"
 #include "codec/metadata/JpegMetadata.h"
+#include "pixel/Bands.h"
 
 #include <algorithm>
 #include <array>
@@ -29,6 +30,9 @@ public:
     /// Whether the decoder came past the end of the file.
     bool isExhausted() const { return m_isExhausted; }
 
+    /// As an interrupted copy may, in place of an end marker and some pixels. Coded pixels hardly ever do.
+    bool endsInZeros() const { return (m_lastBytes & 0xFFFFFF) == 0; }
+
 private:
     static CJpegSource& sourceOf(j_decompress_ptr decoder) { return *static_cast<CJpegSource*>(decoder->src); }
 
@@ -49,6 +53,9 @@ private:
             source.m_buffer[0] = '\xFF';
             source.m_buffer[1] = char(JPEG_EOI);
             length = 2;
+        } else {
+            for (qint64 at = std::max(length - 3, qint64(0)); at < length; ++at)
+                source.m_lastBytes = source.m_lastBytes << 8 | quint8(source.m_buffer[at]);
         }
         source.next_input_byte = reinterpret_cast<const JOCTET*>(source.m_buffer.data());
         source.bytes_in_buffer = size_t(length);
@@ -69,6 +76,7 @@ private:
 
     QIODevice& m_file;
     std::array<char, 1 << 16> m_buffer;
+    quint32 m_lastBytes = 0xFFFFFF;
     bool m_isExhausted = false;
 };
 
@@ -151,7 +159,7 @@ public:
     {
         const bool isPartial = m_decoder.arith_code || lacksComponent() || lacksCoefficient();
         m_errors.attempt([&] { jpeg_finish_decompress(&m_decoder); });
-        if (m_source.isExhausted() && (isPartial || m_errors.hasMetBadData()))
+        if (m_source.isExhausted() && (isPartial || m_errors.hasMetBadData() || m_source.endsInZeros()))
             throw std::runtime_error("The JPEG file ends before its pixels do");
     }
 
@@ -205,11 +213,22 @@ private:
     jpeg_decompress_struct m_decoder = {};
 };
 
-/// May work in the memory of `stored`.
 pixel::UniqueImage turned(pixel::UniqueImage stored, int flip)
 {
-    const cv::Mat image = upright(pixel::viewOf(stored.get()), flip);
-    return flip & Transpose ? pixel::copyToImage(image) : std::move(stored);
+    if (flip == 0)
+        return stored;
+    const cv::Mat source = pixel::viewOf(stored.get());
+    const bool isOnItsSide = flip & Transpose;
+    const cv::Size size = isOnItsSide ? cv::Size(source.rows, source.cols) : source.size();
+    pixel::UniqueImage image = pixel::createImageOfType(size, source.type());
+    const cv::Mat target = pixel::viewOf(image.get());
+    const bool isFromTheEnd = flip & (isOnItsSide ? MirrorColumns : MirrorRows);
+    pixel::forEachBand(target.rows, [&](int first, int end) {
+        const cv::Range band = isFromTheEnd ? cv::Range(target.rows - end, target.rows - first) : cv::Range(first, end);
+        const cv::Mat part = isOnItsSide ? source.colRange(band) : source.rowRange(band);
+        upright(part.clone(), flip).copyTo(target.rowRange(first, end));
+    });
+    return image;
 }
 
 } // namespace

@@ -2,8 +2,7 @@
 
 #include "codec/metadata/JpegSegments.h"
 
-/// IPTC data as a JPEG file holds it. It is copied byte by byte, because FreeImage loses the character set and all
-/// but one of several authors.
+/// IPTC data as a JPEG file holds it. It is copied byte by byte, with its character set and each of several authors.
 namespace codec {
 
 /// The envelope and the descriptive datasets, without those that hold or measure a picture.

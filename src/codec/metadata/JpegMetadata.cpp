@@ -46,7 +46,7 @@ void readExif(const QByteArray& segment, SMetadata& metadata)
 SMetadata jpegMetadata(const std::vector<SJpegSegment>& segments)
 {
     SMetadata metadata;
-    for (const auto& [marker, start, contents] : segments) {
+    for (const auto& [marker, contents] : segments) {
         if (isFrameHeader(marker))
             metadata.size = {shortAt(contents, 3), shortAt(contents, 1)};
         else if (marker == kJfifMarker && contents.startsWith(kJfifSignature))

@@ -38,7 +38,7 @@ std::vector<SJpegSegment> segmentsOf(QIODevice& file)
     std::vector<SJpegSegment> segments;
     for (quint8 marker = nextMarker(file); marker != kStartOfScan; marker = nextMarker(file)) {
         const int length = std::max(qFromBigEndian<quint16>(file.read(2).leftJustified(2, 0).constData()) - 2, 0);
-        segments.push_back({marker, file.pos(), file.read(length)});
+        segments.push_back({marker, file.read(length)});
     }
     return segments;
 }
@@ -50,33 +50,12 @@ bool isFrameHeader(quint8 marker)
     return marker >= kFirstFrame && marker <= kLastFrame && std::ranges::count(kOthers, marker) == 0;
 }
 
-bool isMetadata(const SJpegSegment& segment)
-{
-    switch (segment.marker) {
-    case kJfifMarker:
-        return !segment.contents.startsWith(kJfifSignature);
-    case kProfileMarker:
-    case kAdobeMarker:
-        return false;
-    case kCommentMarker:
-        return true;
-    default:
-        return segment.marker > kJfifMarker && segment.marker <= kLastApplicationMarker;
-    }
-}
-
 QByteArray jpegSegment(quint8 marker, const QByteArray& contents)
 {
     if (contents.size() > kLongestSegment)
         return {};
     const qsizetype length = contents.size() + 2;
     return QByteArray(1, char(kMarkerPrefix)) + char(marker) + char(length >> 8) + char(length) + contents;
-}
-
-QByteArray withSegments(QByteArrayView jpeg, const QByteArray& segments)
-{
-    const qsizetype headerEnd = 4 + qFromBigEndian<quint16>(jpeg.data() + 4);
-    return jpeg.first(headerEnd).toByteArray().append(segments).append(jpeg.sliced(headerEnd));
 }
 
 qsizetype embeddedJpegLength(QByteArrayView bytes)

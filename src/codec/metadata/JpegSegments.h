@@ -14,8 +14,6 @@ inline constexpr quint8 kExifMarker = 0xE1;
 inline constexpr quint8 kXmpMarker = 0xE1;
 inline constexpr quint8 kProfileMarker = 0xE2;
 inline constexpr quint8 kIptcMarker = 0xED;
-inline constexpr quint8 kAdobeMarker = 0xEE;
-inline constexpr quint8 kLastApplicationMarker = 0xEF;
 inline constexpr quint8 kCommentMarker = 0xFE;
 inline constexpr qsizetype kLongestSegment = 65533;
 
@@ -25,8 +23,6 @@ inline constexpr QByteArrayView kXmpSignature("http://ns.adobe.com/xap/1.0/\0", 
 struct SJpegSegment
 {
     quint8 marker;
-    /// Where the contents lie in the file.
-    qint64 start;
     QByteArray contents;
 };
 
@@ -36,14 +32,8 @@ std::vector<SJpegSegment> segmentsOf(QIODevice& file);
 /// Whether such a segment tells the size of the picture.
 bool isFrameHeader(quint8 marker);
 
-/// Whether a decoder can do without the segment.
-bool isMetadata(const SJpegSegment& segment);
-
 /// As it stands in a file; empty when the contents are too long for one.
 QByteArray jpegSegment(quint8 marker, const QByteArray& contents);
-
-/// Puts whole segments behind the first one of a file, which is its JFIF header.
-QByteArray withSegments(QByteArrayView jpeg, const QByteArray& segments);
 
 /// The length of the JPEG picture that `bytes` start with, or of as much as there is of it; 0 when they start with
 /// none. The first byte does not count, because some cameras overwrite it in their previews.

@@ -4,6 +4,7 @@
 #include "engine/Log.h"
 #include "engine/scene/ObjectManager.h"
 #include "platform/Assert.h"
+#include "platform/Memory.h"
 
 #include <opencv2/imgproc.hpp>
 
@@ -327,6 +328,7 @@ QImage CImageEntity::getQImage(int index) const
     QImage result(image->width, image->height, QImage::Format_RGB888);
     if (result.isNull())
         return {};
+    platform::expectToFill(result.bits(), result.sizeInBytes());
     const cv::Mat view(result.height(), result.width(), CV_8UC3, result.bits(), result.bytesPerLine());
     cv::cvtColor(pixel::viewOf(image.get()), view, cv::COLOR_BGR2RGB);
     return result;
