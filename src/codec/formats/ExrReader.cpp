@@ -44,8 +44,8 @@ private:
     QIODevice& m_file;
 };
 
-/// The size of the first part. The C half of the library holds every length in the headers against the file's; the other
-/// half takes memory for whatever they claim.
+/// The size of the first part. The C half of the library holds every length in the headers against the file's; the
+/// other half takes memory for whatever they claim.
 cv::Size checkHeaders(QIODevice& file)
 {
     exr_context_initializer_t source = EXR_DEFAULT_CONTEXT_INITIALIZER;
