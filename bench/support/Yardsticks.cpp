@@ -2,34 +2,70 @@
 
 #include "support/Pictures.h"
 
-#include <FreeImage.h>
 #include <opencv2/core/utils/logger.hpp>
 #include <opencv2/imgproc.hpp>
 #include <opencv2/photo.hpp>
 
-#include <memory>
+#include <cstdio>
+#include <jpeglib.h>
+#include <span>
+#include <vector>
 
 namespace bench {
 namespace {
 
-using Bitmap = std::unique_ptr<FIBITMAP, decltype(&FreeImage_Unload)>;
-using Memory = std::unique_ptr<FIMEMORY, decltype(&FreeImage_CloseMemory)>;
-
-Memory encoded(const Bitmap& bitmap)
+void decode(std::span<const uint8_t> file, cv::Mat& picture)
 {
-    Memory memory(FreeImage_OpenMemory(), FreeImage_CloseMemory);
-    FreeImage_SaveToMemory(FIF_JPEG, bitmap.get(), memory.get(), JPEG_QUALITYSUPERB);
-    return memory;
+    jpeg_decompress_struct decoder = {};
+    jpeg_error_mgr errors = {};
+    decoder.err = jpeg_std_error(&errors);
+    jpeg_create_decompress(&decoder);
+    jpeg_mem_src(&decoder, file.data(), file.size());
+    jpeg_read_header(&decoder, TRUE);
+    decoder.out_color_space = JCS_EXT_BGR;
+    jpeg_start_decompress(&decoder);
+    while (decoder.output_scanline < decoder.output_height) {
+        JSAMPROW row = picture.ptr(int(decoder.output_scanline));
+        jpeg_read_scanlines(&decoder, &row, 1);
+    }
+    jpeg_finish_decompress(&decoder);
+    jpeg_destroy_decompress(&decoder);
 }
 
+/// Into `memory`, which must be large enough. Gives the part that the file takes.
+std::span<const uint8_t> encode(cv::Mat& picture, std::span<uint8_t> memory)
+{
+    jpeg_compress_struct encoder = {};
+    jpeg_error_mgr errors = {};
+    encoder.err = jpeg_std_error(&errors);
+    jpeg_create_compress(&encoder);
+    uint8_t* bytes = memory.data();
+    unsigned long length = memory.size();
+    jpeg_mem_dest(&encoder, &bytes, &length);
+    encoder.image_width = picture.cols;
+    encoder.image_height = picture.rows;
+    encoder.input_components = 3;
+    encoder.in_color_space = JCS_EXT_BGR;
+    jpeg_set_defaults(&encoder);
+    jpeg_set_quality(&encoder, 100, TRUE);
+    jpeg_start_compress(&encoder, TRUE);
+    while (encoder.next_scanline < encoder.image_height) {
+        JSAMPROW row = picture.ptr(int(encoder.next_scanline));
+        jpeg_write_scanlines(&encoder, &row, 1);
+    }
+    jpeg_finish_compress(&encoder);
+    jpeg_destroy_compress(&encoder);
+    return memory.first(length);
+}
+
+/// In memory that is there already, so that only the codec counts.
 const CCase kCodecCase(kCodec, {}, [](benchmark::State& state) {
     cv::Mat picture = test::photoLike(6000, 4000);
-    const Memory file = encoded(
-        {FreeImage_ConvertFromRawBits(picture.data, picture.cols, picture.rows, int(picture.step), 24, 0, 0, 0, TRUE),
-         FreeImage_Unload});
+    std::vector<uint8_t> memory(picture.total() * picture.elemSize());
+    std::span<const uint8_t> file = encode(picture, memory);
     for (auto _ : state) {
-        FreeImage_SeekMemory(file.get(), 0, SEEK_SET);
-        encoded({FreeImage_LoadFromMemory(FIF_JPEG, file.get(), JPEG_ACCURATE), FreeImage_Unload});
+        decode(file, picture);
+        file = encode(picture, memory);
     }
 });
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "codec/ExifInfo.h"
+#include "pixel/Image.h"
 
 #include <QByteArray>
-#include <opencv2/core/mat.hpp>
 
 #include <memory>
 #include <optional>
@@ -16,6 +16,7 @@ namespace codec {
 /// A decoder that has read the file's header; null when it is no camera file, or far too short for its sensor.
 std::unique_ptr<LibRaw> openRawFile(const QString& path);
 
+/// Also true of a file that has lost most of its sensor's data.
 bool isCameraFile(const QString& path);
 
 /// Upright; nothing when the file cannot be developed.
@@ -34,12 +35,16 @@ struct SEmbeddedPreview
 
 SEmbeddedPreview embeddedPreviewOf(const QString& path);
 
-/// For a file without a preview: upright 8-bit sRGB, in BGR order, with the camera's white balance and exposure, so
-/// that it looks as the full development will. Empty when the file cannot be developed.
-cv::Mat developPreview(const QString& path);
+/// Whether an embedded picture is made for a camera's own screen, and too small to stand for the photograph.
+bool isThumbnail(cv::Size embedded);
 
-/// Upright and in full, in 16-bit BGR: linear light with sRGB's colours and the camera's white balance. Empty when the
+/// For a file without a preview: upright 8-bit sRGB, in BGR order, with the camera's white balance and exposure, so
+/// that it looks as the full development will. Half the size takes a fraction of the time. Null when the file cannot
+/// be developed.
+pixel::UniqueImage developPreview(const QString& path, bool halfSize);
+
+/// Upright and in full, in 16-bit BGR: linear light with sRGB's colours and the camera's white balance. Null when the
 /// file cannot be developed.
-cv::Mat developLinear(const QString& path);
+pixel::UniqueImage developLinear(const QString& path);
 
 } // namespace codec

@@ -39,14 +39,14 @@ protected:
     /// In 8 bits, whatever the file holds; empty when it is refused.
     cv::Mat read(const QByteArray& contents, const QString& name = "a.tif") const
     {
-        const SPreview file = loadReducedPreview(folder.write(name, contents), 0);
-        const bool isFloat = isFloatColor(file.bitmap.get());
-        const pixel::UniqueImage image =
-            isFloat ? toFloatImage(file.bitmap.get()) : g_FDib2Ipl(file.bitmap.get(), 0, true);
+        SPicture file = loadReducedPreview(folder.write(name, contents), 0);
+        const cv::Size fullSize = file.fullSize;
+        const bool isFloat = isFloatColor(file);
+        const pixel::UniqueImage image = isFloat ? toFloatImage(std::move(file)) : g_FDib2Ipl(std::move(file), 0, true);
         cv::Mat picture;
         if (image)
             pixel::viewOf(image.get()).convertTo(picture, CV_8U, isFloat ? 256 : 1);
-        EXPECT_EQ(file.fullSize, picture.size());
+        EXPECT_EQ(fullSize, picture.size());
         return picture;
     }
 
@@ -190,7 +190,7 @@ TEST_F(Layouts, ATiffTellsItsFactsWhateverElseItHolds)
     const QString path = folder.write("a.tif", file + page);
 
     EXPECT_EQ(loadMetadata(path).facts, SExifInfo({.iso = "200", .camera = ",", .dateTime = "2024"}));
-    EXPECT_EQ(profileOf(g_loadFDib(path, false).get()), profile);
+    EXPECT_EQ(g_loadFDib(path, false).profile, profile);
 }
 
 TEST_F(Layouts, ATiffThatNamesACameraIsNoCameraFile)

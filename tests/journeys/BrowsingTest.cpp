@@ -140,12 +140,12 @@ TEST_F(Browsing, AddsToTheStripWithoutLeavingThePicture)
 TEST_F(Browsing, DevelopsTheRawDataOfADropAndShowsItsPreviewElsewhere)
 {
     switchTo(kTabDevelop);
-    drop({folder.write("a.dng", test::dngOf(test::gradient(240, 160), 1, grey(200)))});
+    drop({folder.write("a.dng", test::dngOf(test::gradient(240, 160), 1, test::gradient(360, 240)))});
     EXPECT_EQ(shown().size(), cv::Size(240, 160));
 
     switchTo(kTabQuickAdjust);
     clickThumbnail(0);
-    EXPECT_EQ(shown().size(), cv::Size(90, 60));
+    EXPECT_EQ(shown().size(), cv::Size(360, 240));
 }
 
 TEST_F(Browsing, WorksAtTheStoredPrecision)

@@ -1,12 +1,109 @@
+#include "codec/formats/Png.h"
 #include "codec/formats/Readers.h"
 
-#include <stdexcept>
-
 namespace codec {
+namespace {
 
-SPicture readPng(const SReading& /*reading*/)
+/// More than even a blank picture achieves.
+constexpr int kMostPixelsPerByte = 10'000;
+
+void readBytes(png_structp png, png_bytep bytes, size_t count)
 {
-    throw std::runtime_error("to be written");
+    auto& file = *static_cast<QIODevice*>(png_get_io_ptr(png));
+    if (file.read(reinterpret_cast<char*>(bytes), qint64(count)) != qint64(count))
+        png_error(png, "The file ends too early");
+}
+
+void readHeader(png_structp png, png_infop info)
+{
+    // What texts there are is not wanted here, and could be huge once it is unpacked.
+    constexpr png_byte kTexts[] = "tEXt\0zTXt\0iTXt";
+    png_set_keep_unknown_chunks(png, PNG_HANDLE_CHUNK_NEVER, kTexts, 3);
+    png_read_info(png, info);
+}
+
+/// Not through libpng, which refuses some that work. Empty when there is none.
+QByteArray profileIn(QIODevice& file)
+{
+    const qint64 position = file.pos();
+    QByteArray profile;
+    visitPngChunks(file, [&](const QByteArray& type, qint64 length) {
+        if (type == "iCCP") {
+            // A name that ends with a zero, and the method of compression, of which there is one.
+            const QByteArray contents = file.read(length);
+            profile = inflated(contents.mid(contents.indexOf('\0') + 2));
+        }
+        return type != "iCCP" && type != "IDAT";
+    });
+    file.seek(position);
+    return profile;
+}
+
+/// Its samples, unlike all others, are corrected before they are spread over eight bits.
+bool isPlainFourBitGrey(png_structp png, png_infop info)
+{
+    return png_get_color_type(png, info) == PNG_COLOR_TYPE_GRAY && png_get_bit_depth(png, info) == 4 &&
+           !png_get_valid(png, info, PNG_INFO_tRNS);
+}
+
+/// Asks for grey, BGR or BGRA in 8 or 16 bits.
+void chooseLayout(png_structp png, png_infop info)
+{
+    if (isPlainFourBitGrey(png, info))
+        png_set_packing(png);
+    else
+        png_set_expand(png);
+    if (png_get_color_type(png, info) & PNG_COLOR_MASK_ALPHA || png_get_valid(png, info, PNG_INFO_tRNS))
+        png_set_gray_to_rgb(png);
+    png_set_bgr(png);
+    png_set_swap(png);
+}
+
+void correctGamma(png_structp png, png_infop info)
+{
+    constexpr double kScreenGamma = 2.2;
+    double gamma = 0;
+    // A damaged colour chunk makes the others invalid, too.
+    if (png_get_valid(png, info, PNG_INFO_gAMA) && png_get_gAMA(png, info, &gamma))
+        png_set_gamma(png, kScreenGamma, gamma);
+}
+
+} // namespace
+
+SPicture readPng(const SReading& reading)
+{
+    CPng file(CPng::ETask::Read);
+    const png_structp png = file.png;
+    const png_infop info = file.info;
+    png_set_read_fn(png, &reading.file, readBytes);
+    file.run([&] { readHeader(png, info); });
+    const cv::Size size(int(png_get_image_width(png, info)), int(png_get_image_height(png, info)));
+    reading.claim(size, kMostPixelsPerByte);
+
+    const QByteArray profile = profileIn(reading.file);
+    const bool isFourBitGrey = isPlainFourBitGrey(png, info);
+    int passes = 0;
+    file.run([&] {
+        chooseLayout(png, info);
+        if (profile.isEmpty())
+            correctGamma(png, info);
+        passes = png_set_interlace_handling(png);
+        png_read_update_info(png, info);
+    });
+
+    const int depth = png_get_bit_depth(png, info) == 16 ? CV_16U : CV_8U;
+    pixel::UniqueImage image = pixel::createImageOfType(size, CV_MAKETYPE(depth, png_get_channels(png, info)));
+    cv::Mat rows = pixel::viewOf(image.get());
+    file.run([&] {
+        for (int pass = 0; pass < passes; ++pass) {
+            for (int y = 0; y < rows.rows; ++y)
+                png_read_row(png, rows.ptr(y), nullptr);
+        }
+        png_read_end(png, info);
+    });
+    if (isFourBitGrey)
+        rows *= 17;
+    return SPicture(std::move(image), profile);
 }
 
 } // namespace codec

@@ -7,9 +7,26 @@
 namespace codec {
 namespace {
 
-SPicture pictureOf(const cv::Mat& bgr)
+/// None when it is damaged. One whose size alone is wanted has no pixels.
+SPicture embeddedPicture(const SReading& reading)
+try {
+    return readEmbeddedPreview(reading);
+} catch (const SDeclaredSize& declared) {
+    SPicture picture;
+    picture.fullSize = declared.size;
+    return picture;
+} catch (const std::exception&) {
+    return {};
+}
+
+SPicture developedPicture(const SReading& reading)
 {
-    return bgr.empty() ? SPicture() : SPicture(pixel::copyToImage(bgr));
+    const cv::Size size = developedSizeOf(reading.path).value_or(cv::Size());
+    const bool halfSize = reading.leastSide > 0 && std::max(size.width, size.height) / 2 >= reading.leastSide;
+    SPicture picture(reading.sizeOnly ? nullptr : developPreview(reading.path, halfSize));
+    if (reading.sizeOnly || (picture && halfSize))
+        picture.fullSize = size;
+    return picture;
 }
 
 } // namespace
@@ -18,7 +35,7 @@ SPicture readEmbeddedPreview(const SReading& reading)
 {
     SEmbeddedPreview preview = embeddedPreviewOf(reading.path);
     if (preview.jpeg.isEmpty())
-        return pictureOf(preview.pixels);
+        return preview.pixels.empty() ? SPicture() : SPicture(pixel::copyToImage(preview.pixels));
     QBuffer jpeg(&preview.jpeg);
     jpeg.open(QIODevice::ReadOnly);
     return readJpeg({.file = jpeg, .leastSide = reading.leastSide, .sizeOnly = reading.sizeOnly});
@@ -27,10 +44,12 @@ SPicture readEmbeddedPreview(const SReading& reading)
 SPicture readRaw(const SReading& reading)
 {
     if (!reading.preview)
-        return pictureOf(developLinear(reading.path));
-    if (SPicture embedded = readEmbeddedPreview(reading))
+        return SPicture(developLinear(reading.path));
+    SPicture embedded = embeddedPicture(reading);
+    if (!isThumbnail(embedded.fullSize))
         return embedded;
-    return pictureOf(developPreview(reading.path));
+    SPicture developed = developedPicture(reading);
+    return developed.fullSize.empty() ? std::move(embedded) : std::move(developed);
 }
 
 SMetadata readRawMetadata(const SReading& reading)

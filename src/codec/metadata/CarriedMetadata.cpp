@@ -28,10 +28,11 @@ CCarriedMetadata::CCarriedMetadata(SMetadata source, cv::Size size, EColorSpace 
 
 cv::Size CCarriedMetadata::dotsPerMeter() const
 {
+    constexpr int kUsual = 2835;
     // 65,535 dots an inch, which is all that a JPEG holds.
     constexpr int kFinest = 2'580'000;
     const cv::Size density = m_metadata.dotsPerMeter;
-    return density.empty() || std::max(density.width, density.height) > kFinest ? cv::Size() : density;
+    return density.empty() || std::max(density.width, density.height) > kFinest ? cv::Size(kUsual, kUsual) : density;
 }
 
 QByteArray CCarriedMetadata::jpegComment() const

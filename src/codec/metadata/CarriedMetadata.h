@@ -13,7 +13,7 @@ public:
     /// For a picture of this size and colour space.
     CCarriedMetadata(SMetadata source, cv::Size size, EColorSpace colorSpace);
 
-    /// Empty when it is unknown, or finer than a JPEG can hold.
+    /// 72 dots an inch when the source's is unknown, or finer than a JPEG can hold.
     cv::Size dotsPerMeter() const;
 
     /// Empty when there is none.

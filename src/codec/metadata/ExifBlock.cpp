@@ -99,6 +99,15 @@ void CExifBlock::setNumber(size_t directory, quint16 tag, quint32 number)
         put(reshape(*entry, Long, 1), number);
 }
 
+void CExifBlock::setFraction(size_t directory, quint16 tag, const Fraction& fraction)
+{
+    const auto entry = findEntry(directory, tag);
+    if (!entry || typeOf(*entry) != Rational || valueOf(*entry).length == 0)
+        return;
+    put(valueOf(*entry).start, quint32(fraction.first));
+    put(valueOf(*entry).start + 4, quint32(fraction.second));
+}
+
 void CExifBlock::setText(size_t directory, quint16 tag, QByteArrayView text)
 {
     text = text.first(std::min<qsizetype>(text.size(), kValueLength - 1));

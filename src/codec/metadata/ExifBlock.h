@@ -46,6 +46,7 @@ public:
 
     /// These change a tag that is there, and add none. A text has at most three letters.
     void setNumber(size_t directory, quint16 tag, quint32 number);
+    void setFraction(size_t directory, quint16 tag, const Fraction& fraction);
     void setText(size_t directory, quint16 tag, QByteArrayView text);
     /// Also unlinks the next directory.
     void remove(size_t directory, quint16 tag);

@@ -1,6 +1,7 @@
 #include "codec/metadata/MadeUpExif.h"
 
 #include "codec/metadata/ExifBlock.h"
+#include "codec/metadata/ExifFacts.h"
 
 namespace codec {
 namespace {
@@ -55,6 +56,9 @@ void mendMadeUpExif(std::span<char> segment, const libraw_imgother_t& facts)
         block.remove(main, DateTime);
 
     const size_t exposure = block.child(main, CExifBlock::kExifDirectoryTag);
+    // The exposure is cut to millionths of a second, and a 60th is none.
+    if (const Fraction time = fractionOf(facts.shutter); time.first == 1 && 1'000'000 % time.second != 0)
+        block.setFraction(exposure, ExposureTime, time);
     // The speed is cut to 16 bits.
     if (facts.iso_speed > 0 && facts.iso_speed < 1e9F)
         block.setNumber(exposure, Iso, quint32(facts.iso_speed));

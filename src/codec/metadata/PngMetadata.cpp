@@ -1,41 +1,14 @@
+#include "codec/formats/Png.h"
 #include "codec/metadata/MetadataReaders.h"
 
 #include <QDateTime>
 #include <QtEndian>
-#include <zlib.h>
 
 #include <algorithm>
 #include <array>
-#include <functional>
 
 namespace codec {
 namespace {
-
-/// Goes from chunk to chunk until `visit`, which finds the file at the chunk's contents, returns false. Stops at a
-/// chunk that claims more bytes than the file has left.
-void visitPngChunks(QIODevice& file, const std::function<bool(const QByteArray& type, qint64 length)>& visit)
-{
-    constexpr int kFirstChunk = 8;
-    constexpr int kChecksumLength = 4;
-    for (qint64 chunk = kFirstChunk; chunk < file.size() && file.seek(chunk);) {
-        const qint64 length = qFromBigEndian<quint32>(file.read(4).leftJustified(4, 0).constData());
-        const QByteArray type = file.read(4);
-        chunk = file.pos() + length + kChecksumLength;
-        if (length > file.bytesAvailable() || !visit(type, length))
-            break;
-    }
-}
-
-/// Empty when it is damaged.
-QByteArray inflated(const QByteArray& packed)
-{
-    constexpr uLongf kLongestProfile = 8'000'000;
-    uLongf length = kLongestProfile;
-    QByteArray bytes(length, Qt::Uninitialized);
-    const int result = uncompress(reinterpret_cast<Bytef*>(bytes.data()), &length,
-                                  reinterpret_cast<const Bytef*>(packed.constData()), packed.size());
-    return result == Z_OK ? bytes.first(qsizetype(length)) : QByteArray();
-}
 
 /// The text behind a keyword, in any of the three kinds of chunk that hold one.
 QByteArray pngTextOf(const QByteArray& type, const QByteArray& contents, qsizetype keyword)

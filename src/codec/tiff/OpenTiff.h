@@ -5,6 +5,7 @@
 
 #include <memory>
 
+class QBuffer;
 class QString;
 
 namespace codec {
@@ -13,6 +14,9 @@ using Tiff = std::unique_ptr<TIFF, decltype(&TIFFClose)>;
 
 /// At its first picture; null for any other file. With `headerOnly`, no picture's tags are read yet.
 Tiff openTiff(const QString& path, bool headerOnly = false);
+
+/// A new file, written into memory.
+Tiff createTiff(QBuffer& file);
 
 /// A tag of one number, or what the format says in its absence, or else `otherwise`.
 template <typename Number>

@@ -54,62 +54,70 @@ double whiteOf(const cv::Mat& samples)
 }
 
 /// Whole numbers are spread over all of their 8 or 16 bits.
-cv::Mat readLevels(TIFF* file, cv::Size size, int channels)
+pixel::UniqueImage readLevels(TIFF* file, cv::Size size, int channels)
 {
-    cv::Mat samples = readTiffSamples(file, size, channels);
-    if (!samples.empty() && bitsOf(file) % 8 != 0)
+    pixel::UniqueImage image = readTiffSamples(file, size, channels);
+    if (image && bitsOf(file) % 8 != 0) {
+        cv::Mat samples = pixel::viewOf(image.get());
         samples *= whiteOf(samples) / ((1 << bitsOf(file)) - 1);
-    return samples;
+    }
+    return image;
 }
 
-cv::Mat readInverted(TIFF* file, cv::Size size, int channels)
+pixel::UniqueImage readInverted(TIFF* file, cv::Size size, int channels)
 {
-    cv::Mat samples = holdsFloats(file) ? cv::Mat() : readLevels(file, size, channels);
-    if (!samples.empty())
+    pixel::UniqueImage image = holdsFloats(file) ? nullptr : readLevels(file, size, channels);
+    if (image) {
+        const cv::Mat samples = pixel::viewOf(image.get());
         cv::bitwise_not(samples, samples);
-    return samples;
+    }
+    return image;
 }
 
-cv::Mat readRgb(TIFF* file, cv::Size size)
+pixel::UniqueImage readRgb(TIFF* file, cv::Size size)
 {
     return readLevels(file, size, bitsOf(file) == 8 && channelsOf(file) > 3 ? 4 : 3);
 }
 
-cv::Mat readPalette(TIFF* file, cv::Size size)
+pixel::UniqueImage readPalette(TIFF* file, cv::Size size)
 {
     std::array<uint16_t*, 3> ramps{};
-    cv::Mat indices = holdsFloats(file) ? cv::Mat() : readTiffSamples(file, size, 1);
-    if (indices.empty() || !TIFFGetField(file, TIFFTAG_COLORMAP, &ramps[0], &ramps[1], &ramps[2]))
+    const pixel::UniqueImage samples = holdsFloats(file) ? nullptr : readTiffSamples(file, size, 1);
+    if (!samples || !TIFFGetField(file, TIFFTAG_COLORMAP, &ramps[0], &ramps[1], &ramps[2]))
         return {};
     // Some programs write levels of 8 bits in place of 16.
     const size_t count = size_t{1} << bitsOf(file);
     const auto isDeep = [&](const uint16_t* ramp) { return std::ranges::max(std::span(ramp, count)) > 0xFF; };
     const int shift = std::ranges::any_of(ramps, isDeep) ? 8 : 0;
 
-    indices.convertTo(indices, CV_16U);
-    cv::Mat_<cv::Vec3b> rgb(size);
+    cv::Mat indices;
+    pixel::viewOf(samples.get()).convertTo(indices, CV_16U);
+    pixel::UniqueImage image = pixel::createImageOfType(size, CV_8UC3);
+    cv::Mat_<cv::Vec3b> rgb = pixel::viewOf(image.get());
     pixel::forEachRow(size.height, [&](int y) {
         std::transform(indices.ptr<uint16_t>(y), indices.ptr<uint16_t>(y) + size.width, rgb[y], [&](uint16_t index) {
             return cv::Vec3b(ramps[0][index] >> shift, ramps[1][index] >> shift, ramps[2][index] >> shift);
         });
     });
-    return rgb;
+    return image;
 }
 
-cv::Mat readInks(TIFF* file, cv::Size size)
+pixel::UniqueImage readInks(TIFF* file, cv::Size size)
 {
     if (tiffField<uint16_t>(file, TIFFTAG_INKSET) != INKSET_CMYK)
         return {};
-    const cv::Mat light = readInverted(file, size, channelsOf(file) > 3 ? 4 : 3);
-    if (light.channels() != 4)
+    pixel::UniqueImage light = readInverted(file, size, channelsOf(file) > 3 ? 4 : 3);
+    if (!light || light->nChannels != 4)
         return light;
-    cv::Mat rgb;
+    const cv::Mat samples = pixel::viewOf(light.get());
+    pixel::UniqueImage image = pixel::createImageOfType(size, CV_MAKETYPE(samples.depth(), 3));
+    const cv::Mat rgb = pixel::viewOf(image.get());
     cv::Mat unblackened;
-    cv::cvtColor(light, rgb, cv::COLOR_RGBA2RGB);
-    cv::extractChannel(light, unblackened, 3);
+    cv::cvtColor(samples, rgb, cv::COLOR_RGBA2RGB);
+    cv::extractChannel(samples, unblackened, 3);
     cv::cvtColor(unblackened, unblackened, cv::COLOR_GRAY2RGB);
     cv::multiply(rgb, unblackened, rgb, 1 / whiteOf(rgb));
-    return rgb;
+    return image;
 }
 
 /// From X, Y and Z, each as a fraction of the file's white, to linear sRGB. That white is D50 unless it names D65.
@@ -141,18 +149,18 @@ void convertLab(cv::Mat_<cv::Vec<Sample, 3>> samples, const cv::Matx33d& toSrgb)
     });
 }
 
-cv::Mat readLab(TIFF* file, cv::Size size)
+pixel::UniqueImage readLab(TIFF* file, cv::Size size)
 {
-    const cv::Mat samples = holdsFloats(file) || bitsOf(file) % 8 != 0 ? cv::Mat() : readTiffSamples(file, size, 3);
-    if (samples.type() == CV_8UC3)
-        convertLab<uint8_t>(samples, toSrgbFromWhiteOf(file));
-    else if (samples.type() == CV_16UC3)
-        convertLab<uint16_t>(samples, toSrgbFromWhiteOf(file));
-    return samples;
+    pixel::UniqueImage image = holdsFloats(file) || bitsOf(file) % 8 != 0 ? nullptr : readTiffSamples(file, size, 3);
+    if (image && image->depth == IPL_DEPTH_8U)
+        convertLab<uint8_t>(pixel::viewOf(image.get()), toSrgbFromWhiteOf(file));
+    else if (image)
+        convertLab<uint16_t>(pixel::viewOf(image.get()), toSrgbFromWhiteOf(file));
+    return image;
 }
 
 /// libtiff knows the subsampling, the ranges and the two kinds of JPEG compression.
-cv::Mat readYCbCr(TIFF* file, cv::Size size)
+pixel::UniqueImage readYCbCr(TIFF* file, cv::Size size)
 {
     if (bitsOf(file) != 8 || kindOfNumbers(file) != SAMPLEFORMAT_UINT)
         return {};
@@ -160,25 +168,27 @@ cv::Mat readYCbCr(TIFF* file, cv::Size size)
     const int asStored = tiffField<uint16_t>(file, TIFFTAG_ORIENTATION);
     if (!TIFFReadRGBAImageOriented(file, size.width, size.height, rgba.ptr<uint32_t>(), asStored, /*stopOnError=*/1))
         return {};
-    cv::Mat rgb;
-    cv::cvtColor(rgba, rgb, cv::COLOR_RGBA2RGB);
-    return rgb;
+    pixel::UniqueImage image = pixel::createImageOfType(size, CV_8UC3);
+    cv::cvtColor(rgba, pixel::viewOf(image.get()), cv::COLOR_RGBA2RGB);
+    return image;
 }
 
-cv::Mat readLogLuv(TIFF* file, cv::Size size)
+pixel::UniqueImage readLogLuv(TIFF* file, cv::Size size)
 {
     if (!TIFFSetField(file, TIFFTAG_SGILOGDATAFMT, SGILOGDATAFMT_FLOAT))
         return {};
-    cv::Mat samples = readTiffSamples(file, size, 3);
-    // From XYZ, with the white of equal energy.
-    if (!samples.empty())
+    pixel::UniqueImage image = readTiffSamples(file, size, 3);
+    if (image) {
+        // From XYZ, with the white of equal energy.
+        const cv::Mat samples = pixel::viewOf(image.get());
         cv::transform(samples, samples, cv::Matx33d(2.690, -1.276, -0.414, -1.022, 1.978, 0.044, 0.061, -0.224, 1.163));
-    return samples;
+    }
+    return image;
 }
 
 } // namespace
 
-cv::Mat readTiffColors(TIFF* file, cv::Size size)
+pixel::UniqueImage readTiffColors(TIFF* file, cv::Size size)
 {
     switch (colorModelOf(file)) {
     case PHOTOMETRIC_MINISBLACK:

@@ -15,16 +15,15 @@ namespace {
 /// More than even a blank picture achieves.
 constexpr int kMostPixelsPerByte = 10'000;
 
-/// Of a picture whose red comes first.
-pixel::UniqueImage imageOf(const cv::Mat& colors)
+void swapRedAndBlue(cv::Mat pixels)
 {
-    if (colors.channels() == 1)
-        return pixel::copyToImage(colors);
-    pixel::UniqueImage image = pixel::createImageOfType(colors.size(), colors.type());
-    cv::Mat rows = pixel::viewOf(image.get());
-    const int code = colors.channels() == 4 ? cv::COLOR_RGBA2BGRA : cv::COLOR_RGB2BGR;
-    pixel::forEachRow(rows.rows, [&](int y) { cv::cvtColor(colors.row(y), rows.row(y), code); });
-    return image;
+    if (pixels.channels() == 1)
+        return;
+    const int code = pixels.channels() == 4 ? cv::COLOR_RGBA2BGRA : cv::COLOR_RGB2BGR;
+    pixel::forEachRow(pixels.rows, [&](int y) {
+        cv::Mat row = pixels.row(y);
+        cv::cvtColor(row, row, code);
+    });
 }
 
 } // namespace
@@ -38,11 +37,15 @@ SPicture readTiff(const SReading& reading)
     const cv::Size size = declaredSize(file);
     const int flip = flipOf(tiffField<uint16_t>(file, TIFFTAG_ORIENTATION));
     reading.claim(flip & Transpose ? cv::Size(size.height, size.width) : size, kMostPixelsPerByte);
-    const cv::Mat colors = readTiffColors(file, size);
-    if (colors.empty())
+    pixel::UniqueImage image = readTiffColors(file, size);
+    if (!image)
         return {};
+    const cv::Mat stored = pixel::viewOf(image.get());
+    swapRedAndBlue(stored);
+    if (const cv::Mat turned = upright(stored, flip); turned.data != stored.data)
+        image = pixel::copyToImage(turned);
 
-    SPicture picture(imageOf(upright(colors, flip)));
+    SPicture picture(std::move(image));
     uint32_t length = 0;
     const char* profile = nullptr;
     if (keepsItsProfile(file) && TIFFGetField(file, TIFFTAG_ICCPROFILE, &length, &profile))

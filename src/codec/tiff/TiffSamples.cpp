@@ -37,6 +37,21 @@ cv::Mat unpacked(const cv::Mat& bytes, int samplesPerRow, int bits)
     return samples;
 }
 
+/// As many of the block's channels as fit, from the target's `firstChannel` on.
+void copyChannels(cv::Mat block, cv::Mat target, int firstChannel)
+{
+    if (block.depth() != target.depth())
+        block.convertTo(block, target.depth());
+    if (block.channels() == target.channels()) {
+        block.copyTo(target);
+        return;
+    }
+    std::vector<int> pairs;
+    for (int channel = 0; channel < std::min(block.channels(), target.channels()); ++channel)
+        pairs.insert(pairs.end(), {channel, firstChannel + channel});
+    cv::mixChannels(&block, 1, &target, 1, pairs.data(), pairs.size() / 2);
+}
+
 /// Reads strips and tiles alike, as blocks.
 class CBlockReader
 {
@@ -63,44 +78,58 @@ public:
         if (blocks * samples > kSpareSamplesInAll + usual)
             return;
         m_size = cv::Size(int(width), int(height));
-        m_bytes.create(m_size.height, int((width * channels * m_bits + 7) / 8), CV_8U);
+        m_rowLength = size_t(width * channels * m_bits + 7) / 8;
     }
 
     /// Empty when the file's blocks are absurd.
     cv::Size size() const { return m_size; }
 
-    /// The samples of the block that shows `area`, good until the next call; empty when it cannot be decoded.
-    cv::Mat read(const cv::Rect& area, int plane)
+    /// Decodes the block that shows `area` into that area of `picture`, from its channel `plane` on. False when it
+    /// cannot be decoded.
+    bool read(const cv::Rect& area, int plane, cv::Mat& picture)
     {
-        if (!decode(area, plane))
-            return {};
-        const int samplesPerRow = area.width * m_channels;
-        if (m_bits == 8 * CV_ELEM_SIZE(m_depth))
-            return {area.size(), CV_MAKETYPE(m_depth, m_channels), m_bytes.data, m_bytes.step};
-        const auto unpack = m_depth == CV_8U ? unpacked<uint8_t> : unpacked<uint16_t>;
-        return unpack(m_bytes.rowRange(0, area.height), samplesPerRow, m_bits).reshape(m_channels);
+        cv::Mat target = picture(area);
+        const bool isWhole = m_bits == 8 * CV_ELEM_SIZE(m_depth);
+        if (isWhole && !TIFFIsTiled(m_pFile) && target.type() == CV_MAKETYPE(m_depth, m_channels) &&
+            target.isContinuous())
+            return decode(area, plane, target.data);
+
+        m_bytes.create(m_size.height, int(m_rowLength), CV_8U);
+        if (!decode(area, plane, m_bytes.data))
+            return false;
+        if (isWhole) {
+            copyChannels({area.size(), CV_MAKETYPE(m_depth, m_channels), m_bytes.data, m_bytes.step}, target, plane);
+        } else {
+            const auto unpack = m_depth == CV_8U ? unpacked<uint8_t> : unpacked<uint16_t>;
+            const cv::Mat samples = unpack(m_bytes.rowRange(0, area.height), area.width * m_channels, m_bits);
+            copyChannels(samples.reshape(m_channels), target, plane);
+        }
+        return true;
     }
 
 private:
-    bool decode(const cv::Rect& area, int plane)
+    /// `bytes` has room for the whole tile, or for the strip as far as the picture goes.
+    bool decode(const cv::Rect& area, int plane, uint8_t* bytes)
     {
-        const auto length = tmsize_t(m_bytes.step * area.height);
         const bool tiled = TIFFIsTiled(m_pFile);
+        const auto length = tmsize_t(m_rowLength * area.height);
+        const auto room = tiled ? tmsize_t(m_rowLength * m_size.height) : length;
         const uint32_t block =
             tiled ? TIFFComputeTile(m_pFile, area.x, area.y, 0, plane) : TIFFComputeStrip(m_pFile, area.y, plane);
         const int compression = tiffField<uint16_t>(m_pFile, TIFFTAG_COMPRESSION);
-        // Some decoders skip what is damaged.
-        m_bytes = 0;
         // For a block that the file does not list, libtiff would hand out the start of the file.
         if (compression == COMPRESSION_NONE && TIFFGetStrileOffset(m_pFile, block) == 0)
             return false;
+        // Some decoders skip what is damaged.
+        if (compression != COMPRESSION_NONE)
+            std::fill_n(bytes, room, uint8_t(0));
         if (tiled)
-            return TIFFReadEncodedTile(m_pFile, block, m_bytes.data, tmsize_t(m_bytes.total())) >= length;
+            return TIFFReadEncodedTile(m_pFile, block, bytes, room) >= length;
         if (compression != COMPRESSION_CCITTFAX3)
-            return TIFFReadEncodedStrip(m_pFile, block, m_bytes.data, length) >= length;
+            return TIFFReadEncodedStrip(m_pFile, block, bytes, length) >= length;
         // A fax often has fewer lines than its page, and those that arrived are none the worse.
-        return TIFFReadEncodedStrip(m_pFile, block, m_bytes.data, length) >= length ||
-               TIFFReadEncodedStrip(m_pFile, block, m_bytes.data, tmsize_t(m_bytes.step)) > 0;
+        return TIFFReadEncodedStrip(m_pFile, block, bytes, length) >= length ||
+               TIFFReadEncodedStrip(m_pFile, block, bytes, tmsize_t(m_rowLength)) > 0;
     }
 
     TIFF* m_pFile;
@@ -108,23 +137,9 @@ private:
     int m_depth;
     int m_channels;
     cv::Size m_size;
+    size_t m_rowLength = 0;
     cv::Mat m_bytes;
 };
-
-/// As many of the block's channels as fit, from the target's `firstChannel` on.
-void copyChannels(cv::Mat block, cv::Mat target, int firstChannel)
-{
-    if (block.depth() != target.depth())
-        block.convertTo(block, target.depth());
-    if (block.channels() == target.channels()) {
-        block.copyTo(target);
-        return;
-    }
-    std::vector<int> pairs;
-    for (int channel = 0; channel < std::min(block.channels(), target.channels()); ++channel)
-        pairs.insert(pairs.end(), {channel, firstChannel + channel});
-    cv::mixChannels(&block, 1, &target, 1, pairs.data(), pairs.size() / 2);
-}
 
 } // namespace
 
@@ -136,7 +151,7 @@ int kindOfNumbers(TIFF* file)
     return isPossible && named != SAMPLEFORMAT_VOID ? named : SAMPLEFORMAT_UINT;
 }
 
-cv::Mat readTiffSamples(TIFF* file, cv::Size size, int channels)
+pixel::UniqueImage readTiffSamples(TIFF* file, cv::Size size, int channels)
 {
     const int stored = tiffField<uint16_t>(file, TIFFTAG_SAMPLESPERPIXEL);
     const bool planar = tiffField<uint16_t>(file, TIFFTAG_PLANARCONFIG) == PLANARCONFIG_SEPARATE;
@@ -147,19 +162,18 @@ cv::Mat readTiffSamples(TIFF* file, cv::Size size, int channels)
     if (blocks.size().empty())
         return {};
 
-    cv::Mat samples(size, CV_MAKETYPE(depth == CV_8U || depth == CV_16U ? *depth : CV_32F, channels));
+    const int type = CV_MAKETYPE(depth == CV_8U || depth == CV_16U ? *depth : CV_32F, channels);
+    pixel::UniqueImage image = pixel::createImageOfType(size, type);
+    cv::Mat samples = pixel::viewOf(image.get());
     for (int plane = 0; plane < (planar ? channels : 1); ++plane) {
         for (int y = 0; y < size.height; y += blocks.size().height) {
             for (int x = 0; x < size.width; x += blocks.size().width) {
-                const cv::Rect area = cv::Rect({x, y}, blocks.size()) & cv::Rect({}, size);
-                const cv::Mat block = blocks.read(area, plane);
-                if (block.empty())
+                if (!blocks.read(cv::Rect({x, y}, blocks.size()) & cv::Rect({}, size), plane, samples))
                     return {};
-                copyChannels(block, samples(area), plane);
             }
         }
     }
-    return samples;
+    return image;
 }
 
 } // namespace codec

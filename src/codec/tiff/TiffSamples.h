@@ -1,8 +1,7 @@
 #pragma once
 
 #include "codec/tiff/OpenTiff.h"
-
-#include <opencv2/core/mat.hpp>
+#include "pixel/Image.h"
 
 namespace codec {
 
@@ -10,8 +9,8 @@ namespace codec {
 int kindOfNumbers(TIFF* file);
 
 /// The first `channels` samples of each pixel, from strips or tiles, in one plane or several. Unsigned numbers of up
-/// to 16 bits keep their values, in 8 or 16 bits; floats of 16, 32 or 64 bits become 32-bit ones. Empty for any other
+/// to 16 bits keep their values, in 8 or 16 bits; floats of 16, 32 or 64 bits become 32-bit ones. Null for any other
 /// kind of number, and when a part of the picture is missing or cannot be decoded.
-cv::Mat readTiffSamples(TIFF* file, cv::Size size, int channels);
+pixel::UniqueImage readTiffSamples(TIFF* file, cv::Size size, int channels);
 
 } // namespace codec

@@ -3,6 +3,7 @@
 #include "codec/Conversion.h"
 #include "codec/PictureFile.h"
 #include "codec/PictureReader.h"
+#include "codec/RawFile.h"
 
 namespace ZOR {
 namespace {
@@ -39,11 +40,12 @@ bool CPreviewImporter::LoadMultiImage(CImageEntity& entity, const QString& path)
 
 pixel::UniqueImage CPreviewImporter::readRaw(const QString& path) const
 {
-    if (pixel::UniqueImage preview = codec::readRawPreview(path))
+    pixel::UniqueImage preview = codec::readRawPreview(path);
+    if (preview && !codec::isThumbnail(pixel::sizeOf(preview.get())))
         return preview;
     const pixel::UniqueImage developed =
         codec::toGammaEncodedImage(codec::g_loadFDib(path, false), [this](int percent) { reportImport(percent); });
-    return developed ? codec::toEightBits(developed.get()) : nullptr;
+    return developed ? codec::toEightBits(developed.get()) : std::move(preview);
 }
 
 } // namespace ZOR

@@ -154,10 +154,12 @@ TEST_F(Importer, ThePreviewImporterGivesEightUnconvertedBitsAtTheFirstFilesSize)
     EXPECT_EQ(test::largestDifference(pixelsOf(target), {10, 20, CV_8UC3, cv::Scalar(0x33, 0x99, 0x66)}), 0);
     EXPECT_EQ(sourceSizeOf(preview), cv::Size(30, 9));
 
-    ASSERT_EQ(import(folder.write("c.dng", test::dngOf(test::gradient(96, 64), 1, test::gradient(48, 32))), &preview),
+    ASSERT_EQ(import(folder.write("c.dng", test::dngOf(test::gradient(96, 64), 1, test::gradient(360, 240))), &preview),
               0);
-    EXPECT_EQ(pixelsOf(target).size(), cv::Size(48, 32));
-    ASSERT_EQ(import(folder.write("no preview.dng", test::dngOf(test::gradient(96, 64))), &preview), 0);
+    EXPECT_EQ(pixelsOf(target).size(), cv::Size(360, 240));
+    ASSERT_EQ(
+        import(folder.write("thumbnail.dng", test::dngOf(test::gradient(96, 64), 1, test::gradient(48, 32))), &preview),
+        0);
     EXPECT_EQ(pixelsOf(target).size(), cv::Size(96, 64));
     EXPECT_THAT(log.progress(kImportChannel), ElementsAre(50, 70));
     EXPECT_EQ(import(folder.path("missing.jpg"), &preview), -1);
@@ -169,15 +171,15 @@ protected:
     RawImport() { importer.m_bRawFromPreview = false; }
 
     const cv::Mat scene = test::gradient(600, 400) * 0.6 + cv::Scalar::all(50);
-    const QByteArray file = test::dngOf(scene, 1, test::fourCorners(90, 60));
+    const QByteArray file = test::dngOf(scene, 1, test::fourCorners(360, 240));
     const QString path = folder.write("a.dng", file);
 };
 
 TEST_F(RawImport, TakesTheEmbeddedPreviewUnlessToldToDevelop)
 {
-    importer.m_bRawFromPreview = true;
+    importer.m_bRawFromPreview = importer.m_bKeepFullSize = true;
     ASSERT_EQ(import(path), 0);
-    EXPECT_LT(test::meanDifference(pixelsOf(target), test::fourCorners(90, 60)), 5);
+    EXPECT_LT(test::meanDifference(pixelsOf(target), test::fourCorners(360, 240)), 5);
     EXPECT_EQ(target.getExifInfo()->iso, "400");
 
     askForThumbnails();

@@ -1,0 +1,75 @@
+#include "Target.h"
+#include "codec/Conversion.h"
+#include "codec/PictureFile.h"
+#include "codec/metadata/Metadata.h"
+#include "platform/Assert.h"
+#include "support/Pictures.h"
+#include "support/codec/PictureFiles.h"
+
+#include <opencv2/core.hpp>
+
+namespace {
+
+pixel::UniqueImage converted(codec::SPicture picture, bool eightBit)
+{
+    if (codec::isFloatColor(picture))
+        return eightBit ? codec::toToneMappedImage(std::move(picture)) : codec::toFloatImage(std::move(picture));
+    return codec::g_FDib2Ipl(std::move(picture), 0, eightBit);
+}
+
+void readPicture(const QByteArray& input)
+{
+    constexpr int kThumbnailSide = 20;
+    // With a TIFF's suffix, fewer files are camera files.
+    const QString path = fuzz::write(input.size() % 2 ? "picture.tif" : "picture", input);
+    codec::loadMetadata(path);
+    codec::SPicture thumbnail = codec::loadReducedPreview(path, kThumbnailSide);
+    SOLVANE_ASSERT(!thumbnail || thumbnail.fullSize == codec::pictureSizeOf(path));
+    converted(std::move(thumbnail), true);
+    converted(codec::g_loadFDib(path, true), false);
+    converted(codec::g_loadFDib(path, false), false);
+}
+
+/// 2 x 1 pixels.
+QByteArray exrFile()
+{
+    const auto attribute = [](const char* name, const char* type, const QByteArray& hex) {
+        const QByteArray value = QByteArray::fromHex(hex);
+        return QByteArray(name, qsizetype(qstrlen(name)) + 1) + QByteArray(type, qsizetype(qstrlen(type)) + 1) +
+               char(value.size()) + QByteArray(3, 0) + value;
+    };
+    const QByteArray window = "00000000 00000000 01000000 00000000";
+    const QByteArray header =
+        QByteArray::fromHex("762F3101 02000000") +
+        attribute("channels", "chlist",
+                  "4200 01000000 00000000 01000000 01000000 4700 01000000 00000000 01000000 01000000"
+                  "5200 01000000 00000000 01000000 01000000 00") +
+        attribute("compression", "compression", "00") + attribute("dataWindow", "box2i", window) +
+        attribute("displayWindow", "box2i", window) + attribute("lineOrder", "lineOrder", "00") +
+        attribute("pixelAspectRatio", "float", "0000803F") +
+        attribute("screenWindowCenter", "v2f", "0000000000000000") +
+        attribute("screenWindowWidth", "float", "0000803F") + '\0';
+    const quint16 firstLine = quint16(header.size() + 8);
+    return header + char(firstLine) + char(firstLine >> 8) + QByteArray(6, 0) +
+           QByteArray::fromHex("00000000 0C000000 003C0038 0034003C 00380034");
+}
+
+QByteArrayList pictureSeeds()
+{
+    const cv::Mat picture = test::gradient(24, 16);
+    return {
+        test::cameraJpeg(picture),
+        test::encoded(picture, "PNG"),
+        test::encoded(picture, "BMP"),
+        test::withCameraFacts(test::tiffOf(picture)).file(),
+        test::dngOf(picture, 6, test::gradient(12, 8)),
+        test::dngOf(picture, 1, test::gradient(12, 8), test::EPreview::Plain),
+        exrFile(),
+        "#?RADIANCE\nFORMAT=32-bit_rle_rgbe\n\n-Y 1 +X 2\n\x80\x40\x20\x80\x20\x40\x80\x81",
+        QByteArray::fromHex("474946383961 0200 0100 80 00 00 000000FFFFFF 2C 0000 0000 0200 0100 00 02 02 4C0A 00 3B"),
+        QByteArray(2048, 0) + "PCD_IPI"};
+}
+
+const fuzz::CRegistration kPictures("picture", {readPicture, pictureSeeds});
+
+} // namespace
