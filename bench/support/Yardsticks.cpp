@@ -8,12 +8,13 @@
 
 #include <cstdio>
 #include <jpeglib.h>
+#include <span>
 #include <vector>
 
 namespace bench {
 namespace {
 
-void decode(const std::vector<uint8_t>& file, cv::Mat& picture)
+void decode(std::span<const uint8_t> file, cv::Mat& picture)
 {
     jpeg_decompress_struct decoder = {};
     jpeg_error_mgr errors = {};
@@ -31,15 +32,15 @@ void decode(const std::vector<uint8_t>& file, cv::Mat& picture)
     jpeg_destroy_decompress(&decoder);
 }
 
-/// `file` must be large enough, and is cut to what it took.
-void encode(cv::Mat& picture, std::vector<uint8_t>& file)
+/// Into `memory`, which must be large enough. Gives the part that the file takes.
+std::span<const uint8_t> encode(cv::Mat& picture, std::span<uint8_t> memory)
 {
     jpeg_compress_struct encoder = {};
     jpeg_error_mgr errors = {};
     encoder.err = jpeg_std_error(&errors);
     jpeg_create_compress(&encoder);
-    uint8_t* bytes = file.data();
-    unsigned long length = file.size();
+    uint8_t* bytes = memory.data();
+    unsigned long length = memory.size();
     jpeg_mem_dest(&encoder, &bytes, &length);
     encoder.image_width = picture.cols;
     encoder.image_height = picture.rows;
@@ -54,19 +55,17 @@ void encode(cv::Mat& picture, std::vector<uint8_t>& file)
     }
     jpeg_finish_compress(&encoder);
     jpeg_destroy_compress(&encoder);
-    file.resize(length);
+    return memory.first(length);
 }
 
 /// In memory that is there already, so that only the codec counts.
 const CCase kCodecCase(kCodec, {}, [](benchmark::State& state) {
     cv::Mat picture = test::photoLike(6000, 4000);
-    std::vector<uint8_t> file(picture.total() * picture.elemSize());
-    encode(picture, file);
-    std::vector<uint8_t> copy(picture.total() * picture.elemSize());
+    std::vector<uint8_t> memory(picture.total() * picture.elemSize());
+    std::span<const uint8_t> file = encode(picture, memory);
     for (auto _ : state) {
         decode(file, picture);
-        encode(picture, copy);
-        copy.resize(copy.capacity());
+        file = encode(picture, memory);
     }
 });
 

@@ -1,11 +1,11 @@
 #include "codec/PictureFile.h"
 #include "codec/PictureWriter.h"
+#include "codec/metadata/ExifBlock.h"
 #include "codec/metadata/JpegSegments.h"
 #include "support/Files.h"
 #include "support/Pictures.h"
 #include "support/codec/PictureFiles.h"
 
-#include <FreeImage.h>
 #include <QBuffer>
 #include <QImage>
 #include <QStringEncoder>
@@ -20,7 +20,25 @@ namespace {
 using test::CTiffBuilder;
 
 constexpr int kExifDirectory = 0x8769;
+constexpr int kInteropDirectory = 0xA005;
+constexpr int kGpsDirectory = 0x8825;
+
+constexpr int kImageWidth = 0x100;
+constexpr int kModel = 0x110;
+constexpr int kSoftware = 0x131;
+constexpr int kIso = 0x8827;
 constexpr int kMakerNote = 0x927C;
+constexpr int kColorSpace = 0xA001;
+constexpr int kPixelWidth = 0xA002;
+constexpr int kPixelHeight = 0xA003;
+constexpr int kFocalPlaneResolution = 0xA20E;
+constexpr int kFocalLengthIn35mmFilm = 0xA405;
+constexpr int kInteropIndex = 1;
+constexpr int kRelatedWidth = 0x1001;
+constexpr int kLatitudeRef = 1;
+constexpr int kLatitude = 2;
+constexpr int kLongitudeRef = 3;
+constexpr int kGpsTime = 7;
 
 QByteArray dataset(char record, int number, const QByteArray& value)
 {
@@ -46,21 +64,22 @@ protected:
     {
         options.metadata = std::make_shared<SMetadata>(loadMetadata(folder.write("source", source)));
         EXPECT_EQ(writePicture(cropped, folder.path(name), options).error, "");
-        const QByteArray path = QFile::encodeName(folder.path(name));
-        written.reset(FreeImage_Load(FreeImage_GetFileType(path.constData()), path.constData()));
-        EXPECT_EQ(sizeOf(written.get()), cropped.size());
+        EXPECT_EQ(g_loadFDib(folder.path(name), false).fullSize, cropped.size());
+        written = loadMetadata(folder.path(name));
         return test::contentsOf(folder.path(name));
     }
 
-    /// Of the last export, as FreeImage reads it.
-    std::string tag(FREE_IMAGE_MDMODEL model, const char* key) const
+    /// From the EXIF data of the last export: a text, or numbers with blanks between them; empty when it is missing.
+    std::string tag(int number, std::initializer_list<int> directories = {})
     {
-        FITAG* found = nullptr;
-        if (!FreeImage_GetMetadata(model, written.get(), key, &found))
-            return "none";
-        return FreeImage_GetTagType(found) == FIDT_SHORT
-                   ? std::to_string(*static_cast<const quint16*>(FreeImage_GetTagValue(found)))
-                   : FreeImage_TagToString(model, found);
+        const CExifBlock block({written.exif.data(), size_t(written.exif.size())});
+        size_t directory = block.firstDirectory();
+        for (const int child : directories)
+            directory = block.child(directory, quint16(child));
+        std::string value = block.text(directory, quint16(number)).constData();
+        for (const quint32 part : block.numbers(directory, quint16(number)))
+            value += (value.empty() ? "" : " ") + std::to_string(part);
+        return value;
     }
 
     test::CTemporaryFolder folder;
@@ -68,7 +87,7 @@ protected:
     const cv::Mat cropped = photo(cv::Rect(0, 0, 20, 30));
     const QByteArray jpeg = test::encoded(photo, "JPEG");
     const QByteArray preview = test::encoded(test::photoLike(16, 16), "JPEG");
-    Bitmap written;
+    SMetadata written;
 };
 
 TEST_F(ExportedMetadata, NoStrangersTagMakesAnExportFail)
@@ -92,7 +111,9 @@ TEST_F(ExportedMetadata, NoStrangersTagMakesAnExportFail)
 TEST_F(ExportedMetadata, SurvivesDamageAnywhereInTheSourcesSegments)
 {
     CTiffBuilder exif;
-    exif.blob(kMakerNote, preview.first(200)).longs(0xA002, {48}).directory(0xA005, CTiffBuilder().text(1, "R98"));
+    exif.blob(kMakerNote, preview.first(200))
+        .longs(kPixelWidth, {48})
+        .directory(kInteropDirectory, CTiffBuilder().text(1, "R98"));
     QByteArray source = jpegWith(CTiffBuilder().shorts(0x112, {1}).shorts(0x13E, {1}).directory(kExifDirectory, exif));
     source = test::withSegment(source, 0xED, QByteArray("Photoshop 3.0\0", 14) + resource("0404", dataset(2, 5, "a")));
     source = test::withSegment(source, 0xE1, kXmpSignature.toByteArray() + "<exif:ColorSpace>1</exif:ColorSpace>");
@@ -142,31 +163,36 @@ TEST_F(ExportedMetadata, AThumbnailWhoseEndWrapsAroundIsNotRead)
 TEST_F(ExportedMetadata, ExifTellsTheSizeAndColourSpaceThatWereWritten)
 {
     CTiffBuilder exif;
-    exif.shorts(0xA001, {2}).longs(0xA002, {48}).shorts(0xA003, {32}).fractions(0xA20E, {{9, 1}}).shorts(0xA405, {35});
-    exif.fractions(0xA500, {{22, 10}}).directory(0xA005, CTiffBuilder().text(1, "THM").shorts(0x1001, {48}));
-    const QByteArray source = jpegWith(CTiffBuilder().longs(0x100, {48}).directory(kExifDirectory, exif));
-    const std::tuple<EColorSpace, const char*, const char*> cases[]{{EColorSpace::ProPhoto, "65535", "none"},
-                                                                    {EColorSpace::AdobeRgb, "65535", "R03"},
-                                                                    {EColorSpace::Srgb, "1", "R98"}};
+    exif.shorts(kColorSpace, {2})
+        .longs(kPixelWidth, {48})
+        .shorts(kPixelHeight, {32})
+        .fractions(kFocalPlaneResolution, {{9, 1}})
+        .shorts(kFocalLengthIn35mmFilm, {35});
+    exif.fractions(0xA500, {{22, 10}})
+        .directory(kInteropDirectory, CTiffBuilder().text(1, "THM").shorts(kRelatedWidth, {48}));
+    const QByteArray source = jpegWith(CTiffBuilder().longs(kImageWidth, {48}).directory(kExifDirectory, exif));
+    const std::tuple<EColorSpace, const char*, const char*> cases[]{
+        {EColorSpace::ProPhoto, "65535", ""}, {EColorSpace::AdobeRgb, "65535", "R03"}, {EColorSpace::Srgb, "1", "R98"}};
     for (const auto& [space, code, index] : cases) {
         exported(source, "out.jpg", {.colorSpace = space});
-        EXPECT_EQ(tag(FIMD_EXIF_EXIF, "ColorSpace"), code);
-        EXPECT_EQ(tag(FIMD_EXIF_INTEROP, "InteroperabilityIndex"), index);
+        EXPECT_EQ(tag(kColorSpace, {kExifDirectory}), code);
+        EXPECT_EQ(tag(kInteropIndex, {kExifDirectory, kInteropDirectory}), index);
     }
-    EXPECT_EQ(tag(FIMD_EXIF_EXIF, "PixelXDimension"), "20");
-    EXPECT_EQ(tag(FIMD_EXIF_EXIF, "PixelYDimension"), "30");
-    EXPECT_EQ(tag(FIMD_EXIF_MAIN, "ImageWidth"), "20");
-    EXPECT_EQ(tag(FIMD_EXIF_INTEROP, "RelatedImageWidth"), "20");
-    EXPECT_EQ(tag(FIMD_EXIF_EXIF, "FocalPlaneXResolution"), "none");
-    EXPECT_EQ(tag(FIMD_EXIF_EXIF, "FocalLengthIn35mmFilm"), "35");
+    EXPECT_EQ(tag(kPixelWidth, {kExifDirectory}), "20");
+    EXPECT_EQ(tag(kPixelHeight, {kExifDirectory}), "30");
+    EXPECT_EQ(tag(kImageWidth), "20");
+    EXPECT_EQ(tag(kRelatedWidth, {kExifDirectory, kInteropDirectory}), "20");
+    EXPECT_EQ(tag(kFocalPlaneResolution, {kExifDirectory}), "");
+    EXPECT_EQ(tag(kFocalLengthIn35mmFilm, {kExifDirectory}), "35");
 }
 
 TEST_F(ExportedMetadata, APictureThatWasOnlyTurnedKeepsItsPixelsToTheMillimetre)
 {
-    const CTiffBuilder exif = CTiffBuilder().directory(kExifDirectory, CTiffBuilder().fractions(0xA20E, {{9, 1}}));
+    const CTiffBuilder exif =
+        CTiffBuilder().directory(kExifDirectory, CTiffBuilder().fractions(kFocalPlaneResolution, {{9, 1}}));
     const QByteArray sideways = test::encoded(cropped.t(), "JPEG");
     exported(test::withSegment(sideways, 0xE1, QByteArray("Exif\0\0", 6) + exif.file()));
-    EXPECT_EQ(tag(FIMD_EXIF_EXIF, "FocalPlaneXResolution"), "9");
+    EXPECT_EQ(tag(kFocalPlaneResolution, {kExifDirectory}), "9 1");
 }
 
 TEST_F(ExportedMetadata, ACommentEndsAtItsFirstZero)
@@ -212,7 +238,7 @@ TEST_F(ExportedMetadata, ATiffKeepsItsResolutionAndXmpWhateverItsLayout)
     for (auto [what, tiff] : cases) {
         tiff.fractions(282, {{300, 1}}).fractions(283, {{300, 1}}).bytes(700, rights);
         EXPECT_TRUE(exported(tiff.file(), "out.tif").contains(rights)) << what;
-        EXPECT_EQ(FreeImage_GetDotsPerMeterX(written.get()), 11811U) << what;
+        EXPECT_EQ(written.dotsPerMeter, cv::Size(11811, 11811)) << what;
     }
 }
 
@@ -224,7 +250,7 @@ TEST_F(ExportedMetadata, IptcKeepsItsCharacterSetAndEveryAuthorButNoPreview)
     const QByteArray file = exported(test::withSegment(jpeg, 0xED, QByteArray("Photoshop 3.0\0", 14) + resources));
     EXPECT_TRUE(file.contains(resource("0404", texts)));
     EXPECT_FALSE(file.contains(preview.right(40)));
-    EXPECT_EQ(tag(FIMD_IPTC, "Caption-Abstract"), "Caf\xC3\xA9");
+    EXPECT_EQ(written.iptc, texts);
 }
 
 TEST_F(ExportedMetadata, ACameraFileGivesItsTruePlaceOrNone)
@@ -232,18 +258,18 @@ TEST_F(ExportedMetadata, ACameraFileGivesItsTruePlaceOrNone)
     const auto exportWith = [&](CTiffBuilder place) {
         place.fractions(2, {{48, 1}, {51, 1}, {30, 1}}).fractions(4, {{2, 1}, {17, 1}, {40, 1}});
         exported(test::dngOf(test::gradient(96, 64), 1, photo, test::EPreview::JpegWithoutExif,
-                             CTiffBuilder().directory(0x8825, place)));
+                             CTiffBuilder().directory(kGpsDirectory, place)));
     };
     exportWith(CTiffBuilder().text(1, "S").text(3, "W"));
-    EXPECT_EQ(tag(FIMD_EXIF_GPS, "GPSLatitudeRef") + tag(FIMD_EXIF_GPS, "GPSLatitude"), "S48:51:30.00");
-    EXPECT_EQ(tag(FIMD_EXIF_GPS, "GPSLongitudeRef"), "W");
-    EXPECT_EQ(tag(FIMD_EXIF_GPS, "GPSTimeStamp"), "none");
-    EXPECT_EQ(tag(FIMD_EXIF_EXIF, "ISOSpeedRatings"), "none");
-    EXPECT_EQ(tag(FIMD_EXIF_MAIN, "Software"), "none");
+    EXPECT_EQ(tag(kLatitudeRef, {kGpsDirectory}) + tag(kLatitude, {kGpsDirectory}), "S48 1 51 1 30 1");
+    EXPECT_EQ(tag(kLongitudeRef, {kGpsDirectory}), "W");
+    EXPECT_EQ(tag(kGpsTime, {kGpsDirectory}), "");
+    EXPECT_EQ(tag(kIso, {kExifDirectory}), "");
+    EXPECT_EQ(tag(kSoftware), "");
 
     exportWith({});
-    EXPECT_EQ(tag(FIMD_EXIF_GPS, "GPSLatitude"), "none");
-    EXPECT_EQ(tag(FIMD_EXIF_MAIN, "Model"), "Model One");
+    EXPECT_EQ(tag(kLatitude, {kGpsDirectory}), "");
+    EXPECT_EQ(tag(kModel), "Model One");
 }
 
 } // namespace

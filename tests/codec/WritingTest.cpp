@@ -29,7 +29,7 @@ protected:
     /// Without colour conversion.
     static cv::Mat samplesIn(const QString& path)
     {
-        const pixel::UniqueImage image = g_FDib2Ipl(g_loadFDib(path, false).get(), {}, false);
+        const pixel::UniqueImage image = g_FDib2Ipl(g_loadFDib(path, false), {}, false);
         return image ? pixel::viewOf(image.get()).clone() : cv::Mat();
     }
 
@@ -38,7 +38,7 @@ protected:
         return std::make_shared<SMetadata>(loadMetadata(folder.write("source.jpg", file)));
     }
 
-    static QByteArray profileIn(const QString& path) { return profileOf(g_loadFDib(path, false).get()); }
+    static QByteArray profileIn(const QString& path) { return g_loadFDib(path, false).profile; }
 
     test::CTemporaryFolder folder;
     const cv::Mat photo = test::gradient(67, 45);

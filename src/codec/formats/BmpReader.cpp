@@ -68,7 +68,7 @@ SHeader readHeader(QIODevice& file)
     constexpr quint32 kOldest = 12;
     constexpr std::array<quint32, 5> kLengths{kOldest, 40, 64, 108, 124};
     SHeader header;
-    file.seek(kPixelsOffset);
+    seekTo(file, kPixelsOffset);
     header.pixels = readLittleEndian<quint32>(file);
     const auto length = readLittleEndian<quint32>(file);
     if (std::ranges::count(kLengths, length) == 0)
@@ -98,7 +98,7 @@ SHeader readHeader(QIODevice& file)
     if (!isKnownLayout(header))
         throw std::runtime_error("The pixels are stored in no known way");
     if (header.bits <= 8) {
-        file.seek(kInfoOffset + length);
+        seekTo(file, kInfoOffset + length);
         header.palette = readPalette(file, header.bits, colors, isOldest ? 3 : 4);
     }
     return header;
@@ -176,7 +176,7 @@ SPicture readBmp(const SReading& reading)
     QIODevice& file = reading.file;
     const SHeader header = readHeader(file);
     reading.claim(header.size, kMostPixelsPerByte);
-    file.seek(header.pixels);
+    seekTo(file, header.pixels);
 
     SPicture picture(pixel::createImageOfType(header.size, CV_8UC3));
     cv::Mat3b rows = picture.pixels();

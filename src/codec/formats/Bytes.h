@@ -15,6 +15,12 @@ inline void readExactly(QIODevice& file, void* bytes, qint64 count)
         throw std::runtime_error("The file ends early");
 }
 
+inline void seekTo(QIODevice& file, qint64 position)
+{
+    if (!file.seek(position))
+        throw std::runtime_error("The file ends early");
+}
+
 template <typename Number>
 Number readLittleEndian(QIODevice& file)
 {

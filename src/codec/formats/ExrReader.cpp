@@ -1,3 +1,4 @@
+#include "codec/Library.h"
 #include "codec/formats/Readers.h"
 
 #include <ImathBox.h>
@@ -7,11 +8,11 @@
 #include <ImfIO.h>
 #include <ImfInputFile.h>
 #include <ImfRgbaFile.h>
-#include <QtEndian>
+#include <opencv2/core.hpp>
+#include <openexr.h>
 
 #include <algorithm>
 #include <array>
-#include <limits>
 #include <stdexcept>
 #include <vector>
 
@@ -33,71 +34,39 @@ public:
         return !m_file.atEnd();
     }
     uint64_t tellg() override { return uint64_t(m_file.pos()); }
-    void seekg(uint64_t position) override { m_file.seek(qint64(position)); }
+    void seekg(uint64_t position) override
+    {
+        if (!m_file.seek(qint64(position)))
+            throw std::runtime_error("The file ends early");
+    }
 
 private:
     QIODevice& m_file;
 };
 
-template <typename Number>
-Number readNumber(QIODevice& file)
+/// The size of the first part. The C half of the library holds every length in the headers against the file's; the other
+/// half takes memory for whatever they claim.
+cv::Size checkHeaders(QIODevice& file)
 {
-    Number number = 0;
-    if (file.read(reinterpret_cast<char*>(&number), sizeof number) != sizeof number)
-        throw std::runtime_error("The header is cut");
-    return qFromLittleEndian(number);
-}
+    exr_context_initializer_t source = EXR_DEFAULT_CONTEXT_INITIALIZER;
+    source.user_data = &file;
+    source.size_fn = [](exr_const_context_t, void* device) { return int64_t(static_cast<QIODevice*>(device)->size()); };
+    source.read_fn = [](exr_const_context_t, void* device, void* bytes, uint64_t count, uint64_t offset,
+                        exr_stream_error_func_ptr_t) {
+        auto* file = static_cast<QIODevice*>(device);
+        return int64_t(file->seek(qint64(offset)) ? file->read(static_cast<char*>(bytes), qint64(count)) : -1);
+    };
+    source.error_handler_fn = [](exr_const_context_t, exr_result_t, const char* text) { reportMessage("EXR", text); };
 
-QByteArray readName(QIODevice& file)
-{
-    constexpr int kLongestName = 255;
-    QByteArray name;
-    for (char letter = readNumber<char>(file); letter != 0; letter = readNumber<char>(file)) {
-        if (name.size() == kLongestName)
-            throw std::runtime_error("The header is damaged");
-        name += letter;
-    }
-    return name;
-}
-
-/// Of a data window, from its first and last column and row.
-cv::Size readSize(QIODevice& file)
-{
-    const qint64 left = readNumber<qint32>(file);
-    const qint64 top = readNumber<qint32>(file);
-    const qint64 width = readNumber<qint32>(file) - left + 1;
-    const qint64 height = readNumber<qint32>(file) - top + 1;
-    constexpr qint64 kMost = std::numeric_limits<int>::max();
-    return {int(std::clamp<qint64>(width, 0, kMost)), int(std::clamp<qint64>(height, 0, kMost))};
-}
-
-/// The size of the first part. The library takes memory for whatever an attribute or a data window claims, so each
-/// part is looked at before the library is.
-cv::Size checkHeaders(const SReading& reading)
-{
-    constexpr int kFlags = 4;
-    constexpr quint32 kHasParts = 0x1000;
-    QIODevice& file = reading.file;
-    file.seek(kFlags);
-    const bool hasParts = readNumber<quint32>(file) & kHasParts;
-    cv::Size first;
-    QByteArray name = readName(file);
-    do {
-        for (; !name.isEmpty(); name = readName(file)) {
-            readName(file); // The attribute's type.
-            const qint64 length = readNumber<quint32>(file);
-            const qint64 end = file.pos() + length;
-            if (end >= file.size())
-                throw std::runtime_error("An attribute is longer than the file");
-            if (name == "dataWindow" && first.empty())
-                first = readSize(file);
-            file.seek(end);
-        }
-        // An empty header follows the last.
-        name = hasParts ? readName(file) : QByteArray();
-    } while (!name.isEmpty());
-    file.seek(0);
-    return first;
+    exr_context_t headers = nullptr;
+    exr_attr_box2i_t window{};
+    const bool isSound = exr_start_read(&headers, "picture", &source) == EXR_ERR_SUCCESS &&
+                         exr_get_data_window(headers, 0, &window) == EXR_ERR_SUCCESS;
+    exr_finish(&headers);
+    if (!isSound)
+        throw std::runtime_error("The header is damaged");
+    const auto length = [](int first, int last) { return cv::saturate_cast<int>(int64_t(last) - first + 1); };
+    return {length(window.min.x, window.max.x), length(window.min.y, window.max.y)};
 }
 
 bool holdsRgb(const Imf::ChannelList& channels)
@@ -143,8 +112,9 @@ void readLuminanceAndChroma(Imf::IStream& stream, cv::Mat rows)
 
 SPicture readExr(const SReading& reading)
 {
-    const cv::Size size = checkHeaders(reading);
+    const cv::Size size = checkHeaders(reading.file);
     reading.claim(size, kMostPixelsPerByte);
+    reading.file.seek(0);
     CStream stream(reading.file);
     Imf::InputFile file(stream);
     const Imf::ChannelList& channels = file.header().channels();

@@ -49,7 +49,7 @@ void visitGif(QIODevice& file, const SGifVisitor& visitor)
 {
     constexpr int kScreenFlags = 10;
     constexpr int kComment = 0xFE;
-    file.seek(kScreenFlags);
+    seekTo(file, kScreenFlags);
     const int flags = readLittleEndian<quint8>(file);
     file.skip(2);
     const QByteArray palette = readPalette(file, flags);

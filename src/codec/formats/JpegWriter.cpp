@@ -1,6 +1,7 @@
 #include "codec/formats/JpegErrors.h"
 #include "codec/formats/Writers.h"
 #include "codec/metadata/JpegSegments.h"
+#include "platform/Memory.h"
 
 #include <cmath>
 #include <limits>
@@ -15,6 +16,7 @@ public:
     /// `expectedLength` need not be exact.
     explicit CJpegTarget(qsizetype expectedLength) : jpeg_destination_mgr(), m_file(expectedLength, Qt::Uninitialized)
     {
+        platform::expectToFill(m_file.data(), m_file.size());
         init_destination = [](j_compress_ptr encoder) { targetOf(encoder).offerFrom(0); };
         empty_output_buffer = grow;
         term_destination = [](j_compress_ptr) {};
@@ -76,7 +78,7 @@ public:
     QByteArray encode(const SWriting& writing, const QByteArray& segments)
     {
         const cv::Mat& rows = writing.pixels;
-        CJpegTarget target(qsizetype(rows.total()) / 2 + segments.size() + writing.profile.size() + (1 << 16));
+        CJpegTarget target(qsizetype(rows.total()) + segments.size() + writing.profile.size() + (1 << 16));
         m_encoder.dest = target.manager();
         m_errors.attempt([&] {
             configure(writing);

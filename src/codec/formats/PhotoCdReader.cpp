@@ -30,7 +30,7 @@ bool isBottomUp(QIODevice& file)
 {
     constexpr int kOrientation = 72;
     constexpr int kLandscape = 8;
-    file.seek(kOrientation);
+    seekTo(file, kOrientation);
     return (readLittleEndian<quint8>(file) & 0x3F) != kLandscape;
 }
 
@@ -41,7 +41,7 @@ SPicture readPhotoCd(const SReading& reading)
     const SStored stored = reading.preview ? SStored{0xB800, {384, 256}} : SStored{0x30000, {768, 512}};
     reading.claim(stored.size, kMostPixelsPerByte);
     const bool isReversed = isBottomUp(reading.file);
-    reading.file.seek(stored.offset);
+    seekTo(reading.file, stored.offset);
 
     SPicture picture(pixel::createImageOfType(stored.size, CV_8UC3));
     cv::Mat3b rows = picture.pixels();
