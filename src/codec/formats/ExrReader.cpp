@@ -44,15 +44,12 @@ private:
     QIODevice& m_file;
 };
 
-<<<<<<< HEAD
-=======
 struct SHeaderSource
 {
     QIODevice& file;
     bool isSound = true;
 };
 
->>>>>>> codec-float
 /// The size of the first part. The C half of the library holds every length in the headers against the file's; the
 /// other half takes memory for whatever they claim.
 cv::Size checkHeaders(QIODevice& file)
