@@ -132,6 +132,10 @@ SPicture readExr(const SReading& reading)
     reading.file.seek(0);
     CStream stream(reading.file);
     Imf::InputFile file(stream);
+    const Imath::Box2i& window = file.header().dataWindow();
+    // Both halves of the library must mean the same picture, or one would write past the memory of the other.
+    if (window.max.x - window.min.x != size.width - 1 || window.max.y - window.min.y != size.height - 1)
+        throw std::runtime_error("The header is damaged");
     const Imf::ChannelList& channels = file.header().channels();
     const bool isRgb = holdsRgb(channels);
     if (!isRgb && !holdsLuminanceAndChroma(channels))
