@@ -1,7 +1,7 @@
 #include "codec/formats/Png.h"
 #include "codec/formats/Readers.h"
 
-#include <algorithm>
+#include <stdexcept>
 
 namespace codec {
 namespace {
@@ -16,32 +16,33 @@ void readBytes(png_structp png, png_bytep bytes, size_t count)
         png_error(png, "The file ends too early");
 }
 
-void readHeader(png_structp png, png_infop info, qint64 fileSize)
+/// The profile as it stands, since libpng refuses some that work; empty when there is none. Throws when a chunk is not
+/// whole, for which libpng would take as much memory as it claims.
+QByteArray checkChunks(QIODevice& file)
 {
-    // Otherwise memory is taken for whatever length a chunk claims.
-    constexpr qint64 kUsualLimit = 8'000'000;
-    png_set_chunk_malloc_max(png, png_alloc_size_t(std::max(fileSize, kUsualLimit)));
-    // What texts there are is not wanted here, and could be huge once it is unpacked.
-    constexpr png_byte kTexts[] = "tEXt\0zTXt\0iTXt";
-    png_set_keep_unknown_chunks(png, PNG_HANDLE_CHUNK_NEVER, kTexts, 3);
-    png_read_info(png, info);
-}
-
-/// Not through libpng, which refuses some that work. Empty when there is none.
-QByteArray profileIn(QIODevice& file)
-{
-    const qint64 position = file.pos();
     QByteArray profile;
+    bool isWhole = false;
     visitPngChunks(file, [&](const QByteArray& type, qint64 length) {
-        if (type == "iCCP") {
+        if (type == "iCCP" && profile.isEmpty()) {
             // A name that ends with a zero, and the method of compression, of which there is one.
             const QByteArray contents = file.read(length);
             profile = inflated(contents.mid(contents.indexOf('\0') + 2));
         }
-        return type != "iCCP" && type != "IDAT";
+        isWhole = type == "IEND";
+        return !isWhole;
     });
-    file.seek(position);
+    if (!isWhole)
+        throw std::runtime_error("The file ends too early");
+    file.seek(0);
     return profile;
+}
+
+void readHeader(png_structp png, png_infop info)
+{
+    // What texts there are is not wanted here, and could be huge once it is unpacked.
+    constexpr png_byte kTexts[] = "tEXt\0zTXt\0iTXt";
+    png_set_keep_unknown_chunks(png, PNG_HANDLE_CHUNK_NEVER, kTexts, 3);
+    png_read_info(png, info);
 }
 
 /// Its samples, unlike all others, are corrected before they are spread over eight bits.
@@ -77,15 +78,15 @@ void correctGamma(png_structp png, png_infop info)
 
 SPicture readPng(const SReading& reading)
 {
+    const QByteArray profile = checkChunks(reading.file);
     CPng file(CPng::ETask::Read);
     const png_structp png = file.png;
     const png_infop info = file.info;
     png_set_read_fn(png, &reading.file, readBytes);
-    file.run([&] { readHeader(png, info, reading.file.size()); });
+    file.run([&] { readHeader(png, info); });
     const cv::Size size(int(png_get_image_width(png, info)), int(png_get_image_height(png, info)));
     reading.claim(size, kMostPixelsPerByte);
 
-    const QByteArray profile = profileIn(reading.file);
     const bool isFourBitGrey = isPlainFourBitGrey(png, info);
     int passes = 0;
     file.run([&] {
