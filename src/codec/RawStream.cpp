@@ -7,9 +7,9 @@
 namespace codec {
 namespace {
 
-/// Each costs a system call. Whole files were seen to need none, and files that still open without their last bytes
-/// need some hundreds.
-constexpr int kMostShortReads = 50'000;
+/// Each costs a system call. Whole files were seen to need none, and those that still open without their last bytes
+/// some hundreds.
+constexpr int kMostShortReads = 10'000;
 
 } // namespace
 

@@ -13,6 +13,7 @@
 #include <QScopeGuard>
 #include <gtest/gtest.h>
 #include <malloc.h>
+#include <sys/mman.h>
 
 namespace codec {
 namespace {
@@ -169,6 +170,7 @@ TEST_F(Writing, AFailureLeavesTheOldFileAndNothingElse)
     EXPECT_FALSE(writePicture(cv::Mat(4, 4, CV_16UC3), path));
     EXPECT_FALSE(writePicture(cv::Mat(4, 4, CV_8UC1), path));
     EXPECT_FALSE(writePicture(test::gradient(70000, 1), path)) << "wider than a JPEG can be";
+    EXPECT_FALSE(writePicture(test::gradient(1'000'001, 1), folder.path("a.png"))) << "wider than a PNG may be";
     EXPECT_FALSE(writePicture(photo, folder.path("a.gif")));
     EXPECT_FALSE(writePicture(photo, folder.path("missing/a.jpg")));
 
@@ -180,6 +182,17 @@ TEST_F(Writing, AFailureLeavesTheOldFileAndNothingElse)
     EXPECT_FALSE(written);
     EXPECT_EQ(test::contentsOf(path), "old bytes");
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files | QDir::Hidden), QStringList{"a.jpg"});
+}
+
+TEST_F(Writing, APictureTooLargeForABmpIsRefused)
+{
+    // Four gigabytes that nobody touches, and which therefore take no memory.
+    const cv::Size size(40'000, 36'000);
+    const size_t length = 3 * size_t(size.area());
+    void* const pixels = mmap(nullptr, length, PROT_READ, MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
+    ASSERT_NE(pixels, MAP_FAILED);
+    EXPECT_FALSE(writePicture(cv::Mat(size, CV_8UC3, pixels), folder.path("a.bmp")));
+    munmap(pixels, length);
 }
 
 TEST_F(Writing, AnUploadIsAtMost1600PixelsLongAndInSrgb)

@@ -24,7 +24,8 @@ void readPicture(const QByteArray& input)
     const QString path = fuzz::write(input.size() % 2 ? "picture.tif" : "picture", input);
     codec::loadMetadata(path);
     codec::SPicture thumbnail = codec::loadReducedPreview(path, kThumbnailSide);
-    SOLVANE_ASSERT(!thumbnail || thumbnail.fullSize == codec::pictureSizeOf(path));
+    // The header does not tell that a camera file cannot be developed.
+    SOLVANE_ASSERT(!thumbnail || thumbnail.fullSize == codec::pictureSizeOf(path) || codec::isRawFile(path));
     converted(std::move(thumbnail), true);
     converted(codec::g_loadFDib(path, true), false);
     converted(codec::g_loadFDib(path, false), false);
@@ -56,7 +57,7 @@ QByteArray exrFile()
 
 QByteArrayList pictureSeeds()
 {
-    const cv::Mat picture = test::gradient(24, 16);
+    const cv::Mat picture = test::gradient(32, 24);
     return {
         test::cameraJpeg(picture),
         test::encoded(picture, "PNG"),

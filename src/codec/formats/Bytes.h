@@ -3,6 +3,7 @@
 #include <QIODevice>
 #include <QtEndian>
 
+#include <algorithm>
 #include <array>
 #include <stdexcept>
 
@@ -40,6 +41,18 @@ public:
         if (m_position == m_end)
             fill();
         return m_buffer[m_position++];
+    }
+
+    void read(uint8_t* bytes, qint64 count)
+    {
+        while (count > 0) {
+            if (m_position == m_end)
+                fill();
+            const qint64 here = std::min(count, m_end - m_position);
+            bytes = std::copy_n(&m_buffer[m_position], here, bytes);
+            m_position += here;
+            count -= here;
+        }
     }
 
 private:

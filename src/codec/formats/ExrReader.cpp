@@ -44,26 +44,41 @@ private:
     QIODevice& m_file;
 };
 
+struct SHeaderSource
+{
+    QIODevice& file;
+    bool isSound = true;
+};
+
 /// The size of the first part. The C half of the library holds every length in the headers against the file's; the
 /// other half takes memory for whatever they claim.
 cv::Size checkHeaders(QIODevice& file)
 {
-    exr_context_initializer_t source = EXR_DEFAULT_CONTEXT_INITIALIZER;
-    source.user_data = &file;
-    source.size_fn = [](exr_const_context_t, void* device) { return int64_t(static_cast<QIODevice*>(device)->size()); };
-    source.read_fn = [](exr_const_context_t, void* device, void* bytes, uint64_t count, uint64_t offset,
-                        exr_stream_error_func_ptr_t) {
-        auto* file = static_cast<QIODevice*>(device);
-        return int64_t(file->seek(qint64(offset)) ? file->read(static_cast<char*>(bytes), qint64(count)) : -1);
+    SHeaderSource source{file};
+    exr_context_initializer_t access = EXR_DEFAULT_CONTEXT_INITIALIZER;
+    access.user_data = &source;
+    access.size_fn = [](exr_const_context_t, void* data) {
+        return int64_t(static_cast<SHeaderSource*>(data)->file.size());
     };
-    source.error_handler_fn = [](exr_const_context_t, exr_result_t, const char* text) { reportMessage("EXR", text); };
+    access.read_fn = [](exr_const_context_t, void* data, void* bytes, uint64_t count, uint64_t offset,
+                        exr_stream_error_func_ptr_t) {
+        QIODevice& file = static_cast<SHeaderSource*>(data)->file;
+        return int64_t(file.seek(qint64(offset)) ? file.read(static_cast<char*>(bytes), qint64(count)) : -1);
+    };
+    // It goes on after most errors.
+    access.error_handler_fn = [](exr_const_context_t context, exr_result_t, const char* text) {
+        void* data = nullptr;
+        exr_get_user_data(context, &data);
+        static_cast<SHeaderSource*>(data)->isSound = false;
+        reportMessage("EXR", text);
+    };
 
     exr_context_t headers = nullptr;
     exr_attr_box2i_t window{};
-    const bool isSound = exr_start_read(&headers, "picture", &source) == EXR_ERR_SUCCESS &&
-                         exr_get_data_window(headers, 0, &window) == EXR_ERR_SUCCESS;
+    const bool isRead = exr_start_read(&headers, "picture", &access) == EXR_ERR_SUCCESS &&
+                        exr_get_data_window(headers, 0, &window) == EXR_ERR_SUCCESS;
     exr_finish(&headers);
-    if (!isSound)
+    if (!isRead || !source.isSound)
         throw std::runtime_error("The header is damaged");
     const auto length = [](int first, int last) { return cv::saturate_cast<int>(int64_t(last) - first + 1); };
     return {length(window.min.x, window.max.x), length(window.min.y, window.max.y)};

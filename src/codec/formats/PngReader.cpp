@@ -1,6 +1,8 @@
 #include "codec/formats/Png.h"
 #include "codec/formats/Readers.h"
 
+#include <algorithm>
+
 namespace codec {
 namespace {
 
@@ -14,8 +16,11 @@ void readBytes(png_structp png, png_bytep bytes, size_t count)
         png_error(png, "The file ends too early");
 }
 
-void readHeader(png_structp png, png_infop info)
+void readHeader(png_structp png, png_infop info, qint64 fileSize)
 {
+    // Otherwise memory is taken for whatever length a chunk claims.
+    constexpr qint64 kUsualLimit = 8'000'000;
+    png_set_chunk_malloc_max(png, png_alloc_size_t(std::max(fileSize, kUsualLimit)));
     // What texts there are is not wanted here, and could be huge once it is unpacked.
     constexpr png_byte kTexts[] = "tEXt\0zTXt\0iTXt";
     png_set_keep_unknown_chunks(png, PNG_HANDLE_CHUNK_NEVER, kTexts, 3);
@@ -76,7 +81,7 @@ SPicture readPng(const SReading& reading)
     const png_structp png = file.png;
     const png_infop info = file.info;
     png_set_read_fn(png, &reading.file, readBytes);
-    file.run([&] { readHeader(png, info); });
+    file.run([&] { readHeader(png, info, reading.file.size()); });
     const cv::Size size(int(png_get_image_width(png, info)), int(png_get_image_height(png, info)));
     reading.claim(size, kMostPixelsPerByte);
 

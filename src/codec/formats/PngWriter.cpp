@@ -50,6 +50,7 @@ QByteArray encodePng(const SWriting& writing)
     const std::map<QByteArray, QByteArray> comments = writing.metadata.pngTexts();
     const QByteArray xmpKeyword = "XML:com.adobe.xmp";
     std::vector<png_text> texts;
+    texts.reserve(comments.size() + 1);
     for (const auto& [keyword, text] : comments)
         texts.push_back(textOf(keyword, text));
     if (!writing.metadata.xmp().isEmpty())

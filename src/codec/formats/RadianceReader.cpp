@@ -1,4 +1,5 @@
 #include "codec/Orientation.h"
+#include "codec/formats/Bytes.h"
 #include "codec/formats/Readers.h"
 
 #include <QRegularExpression>
@@ -6,8 +7,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <stdexcept>
-#include <vector>
 
 namespace codec {
 namespace {
@@ -15,7 +14,7 @@ namespace {
 /// More than even a blank picture achieves.
 constexpr int kMostPixelsPerByte = 20;
 
-using Rgbe = cv::Vec4b;
+using Rgbe = std::array<uint8_t, 4>;
 
 struct SLayout
 {
@@ -49,84 +48,56 @@ SLayout readHeader(QIODevice& file)
     return layoutFrom(file.readLine(kLongestHeader));
 }
 
-/// Takes the coded rows of a file apart.
-class CRows
+/// The older coding, or none: a colour that cannot be one counts repetitions, several of them in turn the digits of a
+/// number.
+void readColors(CByteStream& bytes, Rgbe color, cv::Mat1b& row)
 {
-public:
-    explicit CRows(QByteArrayView bytes) : m_bytes(bytes) {}
-
-    void read(std::vector<Rgbe>& row)
-    {
-        constexpr size_t kLeastCodedWidth = 8;
-        const Rgbe start = nextColor();
-        // The largest part of a colour is 128 or more.
-        const bool isCoded = start[0] == 2 && start[1] == 2 && start[2] < 128 && row.size() >= kLeastCodedWidth;
-        if (!isCoded)
-            return readColors(row, start);
-        if (size_t(start[2] << 8 | start[3]) != row.size())
-            throw std::runtime_error("A row has another length than the picture");
-        for (int component = 0; component < Rgbe::channels; ++component)
-            readComponent(row, component);
+    int shift = 0;
+    for (int x = 0;;) {
+        const bool isCount = x > 0 && color[0] == 1 && color[1] == 1 && color[2] == 1;
+        const int64_t count = !isCount ? 1 : shift < 32 ? int64_t(color[3]) << shift : 0;
+        if (count > row.cols - x)
+            throw std::runtime_error("A run leaves its row");
+        for (int component = 0; component < row.rows; ++component)
+            std::fill_n(&row(component, x), count, isCount ? row(component, x - 1) : color[component]);
+        shift = isCount ? shift + 8 : 0;
+        x += int(count);
+        if (x == row.cols)
+            return;
+        bytes.read(color.data(), color.size());
     }
+}
 
-private:
-    uint8_t next()
-    {
-        if (m_position == m_bytes.size())
-            throw std::runtime_error("The file ends early");
-        return uint8_t(m_bytes[m_position++]);
+void readComponent(CByteStream& bytes, uint8_t* values, int width)
+{
+    constexpr int kLongestLiteral = 128;
+    for (int x = 0; x < width;) {
+        const int code = bytes.next();
+        const int count = code > kLongestLiteral ? code - kLongestLiteral : code;
+        if (count == 0 || count > width - x)
+            throw std::runtime_error("A run leaves its row");
+        if (code > kLongestLiteral)
+            std::fill_n(values + x, count, bytes.next());
+        else
+            bytes.read(values + x, count);
+        x += count;
     }
+}
 
-    Rgbe nextColor()
-    {
-        Rgbe color;
-        for (int component = 0; component < Rgbe::channels; ++component)
-            color[component] = next();
-        return color;
-    }
-
-    /// Uncoded, or in the older coding: a colour that cannot be one counts repetitions, several of them in turn the
-    /// digits of a number.
-    void readColors(std::vector<Rgbe>& row, Rgbe color)
-    {
-        int shift = 0;
-        for (size_t x = 0;; color = nextColor()) {
-            if (x > 0 && color[0] == 1 && color[1] == 1 && color[2] == 1) {
-                const size_t count = shift < 32 ? size_t(color[3]) << shift : 0;
-                if (count > row.size() - x)
-                    throw std::runtime_error("A run leaves its row");
-                std::fill_n(row.begin() + x, count, row[x - 1]);
-                x += count;
-                shift += 8;
-            } else {
-                row[x++] = color;
-                shift = 0;
-            }
-            if (x == row.size())
-                return;
-        }
-    }
-
-    void readComponent(std::vector<Rgbe>& row, int component)
-    {
-        constexpr size_t kLongestLiteral = 128;
-        for (size_t x = 0; x < row.size();) {
-            const size_t code = next();
-            const bool isRun = code > kLongestLiteral;
-            const size_t end = x + (isRun ? code - kLongestLiteral : code);
-            if (code == 0 || end > row.size())
-                throw std::runtime_error("A run leaves its row");
-            for (uint8_t value = next();; value = isRun ? value : next()) {
-                row[x++][component] = value;
-                if (x == end)
-                    break;
-            }
-        }
-    }
-
-    QByteArrayView m_bytes;
-    qsizetype m_position = 0;
-};
+/// `row` has a row for each component.
+void readRow(CByteStream& bytes, cv::Mat1b& row)
+{
+    constexpr int kLeastCodedWidth = 8;
+    Rgbe start;
+    bytes.read(start.data(), start.size());
+    // The largest part of a colour is 128 or more.
+    if (start[0] != 2 || start[1] != 2 || start[2] >= 128 || row.cols < kLeastCodedWidth)
+        return readColors(bytes, start, row);
+    if ((start[2] << 8 | start[3]) != row.cols)
+        throw std::runtime_error("A row has another length than the picture");
+    for (int component = 0; component < row.rows; ++component)
+        readComponent(bytes, row[component], row.cols);
+}
 
 /// What a part of a colour is multiplied with, by the colour's exponent.
 std::array<float, 256> scales()
@@ -145,19 +116,15 @@ SPicture readRadiance(const SReading& reading)
     const auto [size, flip] = readHeader(file);
     reading.claim(flip & Transpose ? cv::Size(size.height, size.width) : size, kMostPixelsPerByte);
 
-    // Even the worst coding takes no more than two bytes for one.
-    const qint64 most = (2 * qint64(sizeof(Rgbe)) * size.width + 4) * size.height;
-    const QByteArray bytes = file.read(std::min(most, file.bytesAvailable()));
-    CRows coded(bytes);
+    CByteStream bytes(file);
     const std::array<float, 256> scaleOf = scales();
     pixel::UniqueImage image = pixel::createImageOfType(size, CV_32FC3);
-    cv::Mat rows = pixel::viewOf(image.get());
-    std::vector<Rgbe> row(size.width);
+    cv::Mat3f rows = pixel::viewOf(image.get());
+    cv::Mat1b row(int(Rgbe().size()), size.width);
     for (int y = 0; y < size.height; ++y) {
-        coded.read(row);
-        std::ranges::transform(row, rows.ptr<cv::Vec3f>(y), [&](const Rgbe& color) {
-            return cv::Vec3f(color[2], color[1], color[0]) * scaleOf[color[3]];
-        });
+        readRow(bytes, row);
+        for (int x = 0; x < size.width; ++x)
+            rows(y, x) = cv::Vec3f(row(2, x), row(1, x), row(0, x)) * scaleOf[row(3, x)];
     }
     return SPicture(flip == 0 ? std::move(image) : pixel::copyToImage(upright(rows, flip)));
 }

@@ -5,6 +5,7 @@
 #include <QBuffer>
 #include <opencv2/imgproc.hpp>
 
+#include <cmath>
 #include <stdexcept>
 
 namespace codec {
@@ -14,7 +15,7 @@ void setTags(TIFF* file, const SWriting& writing)
 {
     const cv::Mat& pixels = writing.pixels;
     const bool isDeep = pixels.depth() == CV_16U;
-    const auto dotsPerInch = [](int dotsPerMeter) { return double(int(dotsPerMeter * kInch + 0.5)); };
+    const auto dotsPerInch = [](int dotsPerMeter) { return double(std::lround(dotsPerMeter * kInch)); };
     const cv::Size density = writing.metadata.dotsPerMeter();
     const QByteArray& xmp = writing.metadata.xmp();
 
