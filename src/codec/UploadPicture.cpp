@@ -5,6 +5,7 @@
 #include "codec/PictureWriter.h"
 #include "pixel/Bands.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numeric>
 #include <vector>
@@ -48,8 +49,8 @@ std::vector<SMixture> mixturesFor(int source, int target)
     for (int index = 0; index < target; ++index) {
         auto& [first, weights] = mixtures[index];
         const double center = (index + 0.5) * step;
-        first = std::max(0, int(center - step + 0.5));
-        for (int at = first; at < std::min(source, int(center + step + 0.5)); ++at)
+        first = std::max(0, cvRound(center - step));
+        for (int at = first; at < std::min(source, cvRound(center + step)); ++at)
             weights.push_back(std::max(0.0, 1 - std::abs(at + 0.5 - center) / step));
         const double sum = std::accumulate(weights.begin(), weights.end(), 0.0);
         for (double& weight : weights)

@@ -49,7 +49,7 @@ TEST(Instance, PictureLibraryMessagesGoToTheOldestLivingEngine)
 
     codec::reportMessage("JPEG", "torn");
     EXPECT_THAT(first->log.messages(), ElementsAre("\n" + QString(23, '*') + " Picture File Error " + QString(23, '*'),
-                                                   "\tJPEG Format", "torn", QString(63, '*') + "\n"));
+                                                   "\tJPEG Format", "torn", QString(66, '*') + "\n"));
     EXPECT_THAT(second.log.messages(), IsEmpty());
 
     first.reset();
