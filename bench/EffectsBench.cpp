@@ -3,14 +3,15 @@
 #include "effects/tiltshift/ShiftBlur.h"
 #include "pixel/Image.h"
 #include "support/Pictures.h"
+#include "ui/pages/effects/EffectCatalogue.h"
 
 #include <algorithm>
 #include <chrono>
 
 namespace {
 
-constexpr std::array kPageEffects{83, 84, 85, 86, 87, 88, 89, 90, 91, 92, 93, 1,   2,  5,
-                                  81, 10, 15, 17, 45, 44, 41, 40, 64, 69, 76, 119, 120};
+/// Without the first, which is none.
+constexpr std::span kPageEffects = catalogue::kEffects.ids.subspan(1);
 constexpr float kStrongestBlur = 0.0096f;
 
 /// Times `render(source, target)` on 24 MP. As in a node, every render gets a new target, in large pages.

@@ -101,7 +101,6 @@ void CEffectRenderer::render(const cv::Mat& src, cv::Mat& dst, int id, const _Po
 
 void CFrameRenderer::render(const cv::Mat& src, cv::Mat& dst, int id, const _Position* pos)
 {
-    constexpr int kLastFrame = 42;
     constexpr int kFallbackFrame = 5;
     constexpr int kNoScript = -2;
     if (id == 0)

@@ -28,6 +28,9 @@ bool isEightPieceFrame(int id);
 class CFrameRenderer
 {
 public:
+    /// Any other id is drawn as frame 5, but 0 as none.
+    static constexpr int kLastFrame = 42;
+
     explicit CFrameRenderer(PictureLoader loader = readEffectIplImage) : m_pictures(std::move(loader)) {}
 
     void render(const cv::Mat& src, cv::Mat& dst, int id, const _Position* pos = nullptr);

@@ -10,7 +10,8 @@
 /// result of the one before. Pictures are 8-bit BGR and of one size; `dst` may be `src`.
 namespace effects {
 
-/// The script of each id.
+/// The scripts by number. Those from `CEffectRenderer::kLastNumberedEffect` + 1 on are the effects of these ids. The
+/// lower ones are numbered otherwise than the effects, and only `fx` itself runs them.
 std::vector<std::string> make_menu();
 
 /// Runs a script on `picture`. An unknown command, or one whose picture cannot be loaded, changes nothing; a missing

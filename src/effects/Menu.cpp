@@ -5,6 +5,9 @@ namespace effects {
 std::vector<std::string> make_menu()
 {
     return {
+        // Up to 93 these are not the effects of that id, which are in Catalogue.cpp and EntryPoints.cpp. No effect
+        // leads
+        // to them.
         // 0
         "@ lomo 1",
         "@ lomo 2",
@@ -110,6 +113,7 @@ std::vector<std::string> make_menu()
         "@ ColorEffect 7",
         "@ ColorEffect 8",
         "@ ColorEffect 9",
+        // From here on, each is the effect of that id.
         "@ ColorEffect 10",
         "@ ColorEffect 11",
         "@ ColorEffect 12",

@@ -1,4 +1,5 @@
 #include "pixel/ColorMap.h"
+#include "pixel/Image.h"
 
 #include "pixel/FixedPoint.h"
 #include "pixel/WhiteBalance.h"

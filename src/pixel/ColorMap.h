@@ -2,9 +2,9 @@
 
 #include "pixel/ToneCurves.h"
 
-#include <opencv2/core/types_c.h>
-
 #include <array>
+
+struct IplImage;
 
 namespace pixel {
 

@@ -1,4 +1,5 @@
 #include "pixel/EffectColorMap.h"
+#include "pixel/Image.h"
 
 #include "pixel/FixedPoint.h"
 #include "pixel/Spline.h"

@@ -1,9 +1,9 @@
 #pragma once
 
-#include <opencv2/core/types_c.h>
-
 #include <array>
 #include <cstdint>
+
+struct IplImage;
 
 namespace pixel {
 

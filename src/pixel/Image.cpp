@@ -3,36 +3,54 @@
 #include "platform/Assert.h"
 #include "platform/Memory.h"
 
-#include <opencv2/core/core_c.h>
 #include <opencv2/imgproc.hpp>
+
+#include <limits>
 
 namespace pixel {
 namespace {
 
 int matDepth(const IplImage* image)
 {
-    return IPL2CV_DEPTH(static_cast<unsigned>(image->depth));
+    return image->depth == IPL_DEPTH_8U ? CV_8U : image->depth == IPL_DEPTH_16U ? CV_16U : CV_32F;
+}
+
+int iplDepth(int type)
+{
+    const int depth = CV_MAT_DEPTH(type);
+    SOLVANE_ASSERT(depth == CV_8U || depth == CV_16U || depth == CV_32F);
+    return depth == CV_8U ? IPL_DEPTH_8U : depth == CV_16U ? IPL_DEPTH_16U : IPL_DEPTH_32F;
 }
 
 } // namespace
 
 void SImageDeleter::operator()(IplImage* image) const
 {
-    cvReleaseImage(&image);
+    cv::fastFree(image->imageDataOrigin);
+    delete image;
 }
 
 UniqueImage createImage(cv::Size size, int depth, int channels)
 {
-    // In two steps, so that the header is freed when the pixels cannot be had.
-    UniqueImage image(cvCreateImageHeader(cvSize(size), depth, channels));
-    cvCreateData(image.get());
+    constexpr int64_t kRowAlignment = 4;
+    const int64_t rowBytes = int64_t{size.width} * channels * depth / 8;
+    const int64_t step = (rowBytes + kRowAlignment - 1) / kRowAlignment * kRowAlignment;
+    if (size.width < 0 || size.height < 0 || step * std::max(size.height, 1) > std::numeric_limits<int>::max())
+        CV_Error(cv::Error::StsOutOfRange, "A picture of this size cannot be held");
+    UniqueImage image(new IplImage{.nChannels = channels,
+                                   .depth = depth,
+                                   .width = size.width,
+                                   .height = size.height,
+                                   .imageSize = int(step * size.height),
+                                   .widthStep = int(step)});
+    image->imageData = image->imageDataOrigin = static_cast<char*>(cv::fastMalloc(size_t(image->imageSize)));
     platform::expectToFill(image->imageData, image->imageSize);
     return image;
 }
 
 UniqueImage createImageOfType(cv::Size size, int type)
 {
-    return createImage(size, cvIplDepth(type), CV_MAT_CN(type));
+    return createImage(size, iplDepth(type), CV_MAT_CN(type));
 }
 
 UniqueImage createPlanarImage(cv::Size size, int depth, int channels)
@@ -105,6 +123,17 @@ cv::Mat viewOf(const IplImage* image)
 {
     SOLVANE_ASSERT(image && (!isPlanar(image) || image->nChannels == 1));
     return {sizeOf(image), CV_MAKETYPE(matDepth(image), image->nChannels), image->imageData, size_t(image->widthStep)};
+}
+
+IplImage headerOver(const cv::Mat& pixels)
+{
+    return {.nChannels = pixels.channels(),
+            .depth = iplDepth(pixels.type()),
+            .width = pixels.cols,
+            .height = pixels.rows,
+            .imageSize = int(pixels.step * pixels.rows),
+            .imageData = reinterpret_cast<char*>(pixels.data),
+            .widthStep = int(pixels.step)};
 }
 
 cv::Mat planeOf(const IplImage* image, int plane)

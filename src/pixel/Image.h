@@ -1,9 +1,61 @@
 #pragma once
 
 #include <opencv2/core/mat.hpp>
-#include <opencv2/core/types_c.h>
 
 #include <memory>
+
+/// Bits of a sample; floats have 32.
+inline constexpr int IPL_DEPTH_8U = 8;
+inline constexpr int IPL_DEPTH_16U = 16;
+inline constexpr int IPL_DEPTH_32F = 32;
+
+inline constexpr int IPL_DATA_ORDER_PIXEL = 0;
+inline constexpr int IPL_DATA_ORDER_PLANE = 1;
+
+/// The part of a picture that an operation may change.
+struct IplROI
+{
+    int coi;
+    int xOffset;
+    int yOffset;
+    int width;
+    int height;
+};
+
+/// A picture as it is handed from one interface to the next. Plug-ins know its members, so they stay in their places;
+/// those without a comment are not used.
+struct IplImage
+{
+    int nSize = sizeof(IplImage);
+    int ID = 0;
+    int nChannels = 0;
+    int alphaChannel = 0;
+    /// An IPL_DEPTH value.
+    int depth = 0;
+    char colorModel[4] = {};
+    char channelSeq[4] = {};
+    /// An IPL_DATA_ORDER value.
+    int dataOrder = IPL_DATA_ORDER_PIXEL;
+    int origin = 0;
+    /// Of the rows, in bytes.
+    int align = 4;
+    int width = 0;
+    int height = 0;
+    /// Not owned; null for the whole picture.
+    IplROI* roi = nullptr;
+    IplImage* maskROI = nullptr;
+    void* imageId = nullptr;
+    void* tileInfo = nullptr;
+    /// In bytes.
+    int imageSize = 0;
+    char* imageData = nullptr;
+    /// From one row to the next, in bytes.
+    int widthStep = 0;
+    int BorderMode[4] = {};
+    int BorderConst[4] = {};
+    /// What is freed with the picture.
+    char* imageDataOrigin = nullptr;
+};
 
 /// Ownership of pictures. An `IplImage` is the buffer at interfaces; code works through `cv::Mat` views of it.
 namespace pixel {
@@ -59,6 +111,9 @@ inline cv::Size sizeOf(const IplImage* image)
 
 /// The pixels of an interleaved picture. The view does not keep the picture alive.
 cv::Mat viewOf(const IplImage* image);
+
+/// The reverse: a picture over pixels that others own.
+IplImage headerOver(const cv::Mat& pixels);
 
 /// One plane of a planar picture.
 cv::Mat planeOf(const IplImage* image, int plane);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <opencv2/core/types_c.h>
+struct IplImage;
 
 /// The daylight model of white balance, its inverse, and the scales of the sliders that stand for it.
 namespace pixel {

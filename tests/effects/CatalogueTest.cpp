@@ -19,6 +19,8 @@ namespace {
 
 using Names = std::vector<std::string>;
 
+const int kLastEffect = int(make_menu().size()) - 1;
+
 struct SRecordingLoader
 {
     PictureLoader loader()
@@ -83,25 +85,24 @@ void expectSoundRenders(Renderer renderer, int firstId, int lastId, Placed takes
 
 TEST(Catalogue, RendersEveryEffectWholeOrAsATile)
 {
-    expectSoundRenders(CEffectRenderer(madeUpPicture), 1, 137,
+    expectSoundRenders(CEffectRenderer(madeUpPicture), 1, kLastEffect,
                        [](int id) { return (id < 27 || id > 39) && (id < 94 || id > 99); });
 }
 
 TEST(Catalogue, RendersEveryFrameWholeOrAsATile)
 {
-    expectSoundRenders(CFrameRenderer(madeUpPicture), 1, 43, [](int) { return true; });
+    expectSoundRenders(CFrameRenderer(madeUpPicture), 1, CFrameRenderer::kLastFrame + 1, [](int) { return true; });
 }
 
 TEST(Catalogue, RendersEveryScriptWholeOrAsATile)
 {
-    ASSERT_EQ(make_menu().size(), 138u);
-    expectSoundRenders(SScriptRenderer(), 0, 137, [](int id) { return id < 87 || id > 99; });
+    expectSoundRenders(SScriptRenderer(), 0, kLastEffect, [](int id) { return id < 87 || id > 99; });
 }
 
 TEST(Catalogue, CopiesTheSourceWhenThereIsNothingToRender)
 {
     const cv::Mat photo = test::photoLike(50, 40);
-    for (const int id : {0, -7, 138, 10, 45, 64, 76, 84, 113, 121, 125, 130, 134})
+    for (const int id : {0, -7, kLastEffect + 1, 10, 45, 64, 76, 84, 113, 121, 125, 130, 134})
         EXPECT_EQ(largestDifference(withId(CEffectRenderer(noPicture), photo, id), photo), 0) << id;
     for (const int id : {0, 1, 7, 99})
         EXPECT_EQ(largestDifference(withId(CFrameRenderer(noPicture), photo, id), photo), 0) << id;
@@ -157,7 +158,7 @@ TEST(Catalogue, FindsEveryPictureThatItNames)
         return cv::Mat();
     };
     cv::Mat picture = flat(2, 2, {});
-    for (int id = 0; id <= 137; ++id) {
+    for (int id = 0; id <= kLastEffect; ++id) {
         CEffectRenderer(collect).render(picture, picture, id);
         CFrameRenderer(collect).render(picture, picture, id);
         fx(picture, picture, id, nullptr, nullptr, collect, nullptr);

@@ -5,7 +5,6 @@
 #include "support/Pictures.h"
 
 #include <gtest/gtest.h>
-#include <opencv2/core/core_c.h>
 #include <opencv2/imgproc.hpp>
 
 namespace pixel {
@@ -66,7 +65,8 @@ TEST(SmoothFilter, KeepsToTheRegionOfInterestAndStopsWhenAsked)
     filtered(photo, 2, 80, 0)(region).copyTo(expected(region));
 
     const UniqueImage picture = copyToImage(photo);
-    cvSetImageROI(picture.get(), cvRect(region));
+    IplROI roi{0, region.x, region.y, region.width, region.height};
+    picture->roi = &roi;
     Progress_info progress;
     EXPECT_EQ(ptSmoothFilterSP(picture.get(), picture.get(), 2, 80, 0, &progress), 1);
     progress.flags = 0;

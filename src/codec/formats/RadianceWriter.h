@@ -2,10 +2,10 @@
 
 #include "platform/SafeFile.h"
 
-#include <opencv2/core/types_c.h>
-
 #include <cstdint>
 #include <span>
+
+struct IplImage;
 
 /// Radiance ".hdr" files. Any thread may write one.
 namespace codec {

@@ -7,8 +7,7 @@
 #include "effects/presets/MapPresets.h"
 #include "effects/presets/Sepia.h"
 #include "pixel/EffectColorMap.h"
-
-#include <opencv2/core/types_c.h>
+#include "pixel/Image.h"
 
 namespace effects {
 
@@ -47,8 +46,8 @@ cv::Mat mapped(const cv::Mat& argb, const EffectParams& params)
     ApplyColorEx(&map, params);
 
     cv::Mat result(argb.size(), CV_8UC4);
-    const IplImage source = cvIplImage(argb);
-    IplImage target = cvIplImage(result);
+    const IplImage source = pixel::headerOver(argb);
+    IplImage target = pixel::headerOver(result);
     pixel::ptApplyMaps(&source, nullptr, &target, &map);
     return result;
 }

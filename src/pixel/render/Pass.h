@@ -1,6 +1,6 @@
 #pragma once
 
-#include <opencv2/core/types_c.h>
+struct IplImage;
 
 namespace pixel {
 struct ColorMap;

@@ -36,7 +36,7 @@ CPagedList::CPagedList(const QString& prefix, const catalogue::SList& entries, i
 void CPagedList::initEffectIcons(const catalogue::SList& entries)
 {
     for (int place = 1; const int id : entries.ids) {
-        m_pList->addEntry(id, QCoreApplication::translate("CEffectTab", entries.names[id]),
+        m_pList->addEntry(id, QCoreApplication::translate("CEffectTab", entries.nameOf(id)),
                           resources::pixmap(QString(entries.picture).arg(place++)).toImage());
     }
 }

@@ -43,10 +43,13 @@ protected:
 
 TEST_F(EffectTab, GivesEveryEntryAPictureOfItsOwn)
 {
-    const std::pair<QString, int> lists[]{{"Effects/E", 28}, {"Frames/F", 24}, {"Vignets/V", 12}, {"KEffects/K", 12}};
+    const std::pair<QString, size_t> lists[]{{"Effects/E", catalogue::kEffectIds.size()},
+                                             {"Frames/F", catalogue::kFrameIds.size()},
+                                             {"Vignets/V", catalogue::kVignetIds.size()},
+                                             {"KEffects/K", 12}};
     for (const auto& [stem, count] : lists) {
         QList<QImage> seen;
-        for (int place = 1; place <= count; ++place) {
+        for (size_t place = 1; place <= count; ++place) {
             const QImage picture = resources::pixmap(QString("EffectIcons/%1%2.png").arg(stem).arg(place)).toImage();
             EXPECT_EQ(picture.size(), QSize(70, 70)) << qPrintable(stem) << place;
             EXPECT_FALSE(seen.contains(picture)) << qPrintable(stem) << place;
