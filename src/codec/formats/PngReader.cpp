@@ -1,6 +1,8 @@
 #include "codec/formats/Png.h"
 #include "codec/formats/Readers.h"
 
+#include <opencv2/core.hpp>
+
 #include <stdexcept>
 
 namespace codec {
