@@ -139,6 +139,7 @@ SPicture readExr(const SReading& reading)
     reading.file.seek(0);
     CStream stream(reading.file);
     Imf::InputFile file(stream);
+    // A false length may end the headers early for the C half, which then makes up a window.
     if (sizeOf(file.header().dataWindow()) != size)
         throw std::runtime_error("The header is ambiguous");
     const Imf::ChannelList& channels = file.header().channels();
