@@ -4,6 +4,7 @@
 #include <opencv2/core.hpp>
 
 #include <limits>
+#include <vector>
 
 namespace codec {
 namespace {

@@ -92,6 +92,7 @@ TEST_F(ExrReader, RefusesWhatIsNoWholeColourPicture)
     const cv::Rect pixel(0, 0, 1, 1);
     const QByteArray good = exrOf(kRgb, pixel, {"0038 003c 0040"});
     EXPECT_FALSE(read(good).empty());
+    const qsizetype listLength = good.indexOf("chlist") + 7;
     const std::pair<const char*, QByteArray> files[]{
         {"grey", exrOf({{"Y"}}, pixel, {"0038"})},
         {"integers", exrOf({{"B", Integers}, {"G", Integers}, {"R", Integers}}, pixel, {"01000000 01000000 01000000"})},
@@ -100,7 +101,9 @@ TEST_F(ExrReader, RefusesWhatIsNoWholeColourPicture)
         {"cut", good.chopped(1)},
         {"an empty window", exrOf(kRgb, {0, 0, 0, 1}, {""})},
         {"a huge window", exrOf(kRgb, {-2'000'000'000, 0, 2'000'000'000, 1}, {""})},
-        {"an attribute beyond the end", QByteArray(good).replace(good.indexOf("chlist") + 7, 4, "\x7F\x7F\x7F\x7F")},
+        {"an attribute beyond the end", QByteArray(good).replace(listLength, 4, "\x7F\x7F\x7F\x7F")},
+        {"a length that hides the window",
+         QByteArray(good).replace(listLength, 1, QByteArray(1, char(good[listLength] - 1)))},
     };
     for (const auto& [name, file] : files)
         EXPECT_TRUE(read(file).empty()) << name;

@@ -210,7 +210,7 @@ SPicture readBmp(const SReading& reading)
             break;
         default:
             for (int x = 0; x < rows.cols; ++x) {
-                const int bit = x * header.bits;
+                const qint64 bit = qint64(x) * header.bits;
                 row(y)[x] = colorOf(bytes[bit / 8] >> (8 - header.bits - bit % 8) & ((1 << header.bits) - 1));
             }
         }

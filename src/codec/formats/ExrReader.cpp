@@ -44,6 +44,14 @@ private:
     QIODevice& m_file;
 };
 
+/// Of an `exr_attr_box2i_t` or an `Imath::Box2i`.
+template <typename Window>
+cv::Size sizeOf(const Window& window)
+{
+    const auto length = [](int first, int last) { return cv::saturate_cast<int>(int64_t(last) - first + 1); };
+    return {length(window.min.x, window.max.x), length(window.min.y, window.max.y)};
+}
+
 struct SHeaderSource
 {
     QIODevice& file;
@@ -80,8 +88,7 @@ cv::Size checkHeaders(QIODevice& file)
     exr_finish(&headers);
     if (!isRead || !source.isSound)
         throw std::runtime_error("The header is damaged");
-    const auto length = [](int first, int last) { return cv::saturate_cast<int>(int64_t(last) - first + 1); };
-    return {length(window.min.x, window.max.x), length(window.min.y, window.max.y)};
+    return sizeOf(window);
 }
 
 bool holdsRgb(const Imf::ChannelList& channels)
@@ -132,10 +139,9 @@ SPicture readExr(const SReading& reading)
     reading.file.seek(0);
     CStream stream(reading.file);
     Imf::InputFile file(stream);
-    const Imath::Box2i& window = file.header().dataWindow();
-    // Both halves of the library must mean the same picture, or one would write past the memory of the other.
-    if (window.max.x - window.min.x != size.width - 1 || window.max.y - window.min.y != size.height - 1)
-        throw std::runtime_error("The header is damaged");
+    // A false length may end the headers early for the C half, which then makes up a window.
+    if (sizeOf(file.header().dataWindow()) != size)
+        throw std::runtime_error("The header is ambiguous");
     const Imf::ChannelList& channels = file.header().channels();
     const bool isRgb = holdsRgb(channels);
     if (!isRgb && !holdsLuminanceAndChroma(channels))
