@@ -99,8 +99,6 @@ public:
 private:
     void configure(const SWriting& writing)
     {
-        constexpr int kUsualDotsPerInch = 72;
-        constexpr double kInch = 0.0254;
         m_encoder.image_width = writing.pixels.cols;
         m_encoder.image_height = writing.pixels.rows;
         m_encoder.input_components = 3;
@@ -109,9 +107,7 @@ private:
         jpeg_set_quality(&m_encoder, writing.quality, TRUE);
 
         const cv::Size density = writing.metadata.dotsPerMeter();
-        const auto dotsPerInch = [&](int dots) {
-            return UINT16(density.empty() ? kUsualDotsPerInch : std::lround(dots * kInch));
-        };
+        const auto dotsPerInch = [](int dotsPerMeter) { return UINT16(std::lround(dotsPerMeter * kInch)); };
         m_encoder.density_unit = 1;
         m_encoder.X_density = dotsPerInch(density.width);
         m_encoder.Y_density = dotsPerInch(density.height);
