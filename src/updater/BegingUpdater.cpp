@@ -43,14 +43,14 @@ void CBegingUpdater::prog_report(unsigned code)
 {
     static const std::map<unsigned, const char*> kStepTexts{
         {kStepStart, QT_TR_NOOP("getting new version ...")},
-        {kStepPatchList, QT_TR_NOOP("getting pathlist ...")},
-        {kStepNewVersion, QT_TR_NOOP("new version avaliable!")},
-        {kStepDownloading, QT_TR_NOOP("downloading Update files!")},
+        {kStepPatchList, QT_TR_NOOP("Getting the list of updates ...")},
+        {kStepNewVersion, QT_TR_NOOP("A new version is available.")},
+        {kStepDownloading, QT_TR_NOOP("Downloading the update ...")},
         {kStepDownloaded, QT_TR_NOOP("downloading finished!")},
         {kStepChecking, QT_TR_NOOP("checking update files ...")},
         {kStepUnpacking, QT_TR_NOOP("decompressing update files ...")},
         {kStepAdding, QT_TR_NOOP("creating files ...")},
-        {kStepModifying, QT_TR_NOOP("moding files ...")},
+        {kStepModifying, QT_TR_NOOP("Changing files ...")},
     };
 
     if (code >> kResultShift || code == kStepDone) {
