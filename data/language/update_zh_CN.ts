@@ -29,5 +29,6 @@
     <message><source>The update failed.</source><translation>更新失败。</translation></message>
     <message><source>This is already the latest version.</source><translation>当前已是最新版本。</translation></message>
     <message><source>The update was cancelled.</source><translation>更新已取消。</translation></message>
+    <message><source>Another update is running.</source><translation>另一个更新正在进行。</translation></message>
 </context>
 </TS>

@@ -3,16 +3,31 @@
 #include "net/Deliveries.h"
 #include "net/Download.h"
 #include "net/PatchList.h"
+#include "platform/FolderLock.h"
 #include "platform/Folders.h"
 #include "platform/Settings.h"
 
 #include <QFileInfo>
 
+namespace {
+
+void finishInterruptedUpdate(const std::atomic<bool>* cancel)
+{
+    if (!net::isUpdateUnfinished() || !net::canInstall())
+        return;
+    const platform::CFolderLock installation(platform::programPath(".."));
+    // What cannot be finished now waits for the next start.
+    if (installation.isHeld())
+        std::ignore = net::finishUpdate(cancel);
+}
+
+} // namespace
+
 EUpdateCheck BeginUpdateDetected(const std::atomic<bool>* cancel)
 {
     using namespace std::chrono_literals;
 
-    net::finishUpdate();
+    finishInterruptedUpdate(cancel);
 
     if (!QFileInfo(platform::configPath("version.cfg")).isReadable())
         return EUpdateCheck::NoVersionFile;
