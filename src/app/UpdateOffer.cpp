@@ -2,6 +2,7 @@
 
 #include "app/CheckUpdateThread.h"
 #include "net/Deliveries.h"
+#include "net/VersionFile.h"
 #include "platform/Folders.h"
 #include "platform/Settings.h"
 #include "ui/common/InformationDlg.h"
@@ -9,13 +10,17 @@
 #include <QProcess>
 
 using platform::setting::kNeedUpdate;
+using platform::setting::kOfferedVersion;
 
 bool isUpdateWaiting()
 {
     platform::CSettings settings;
     if (!settings.contains(kNeedUpdate))
         settings.setValue(kNeedUpdate, false);
-    return settings.value(kNeedUpdate).toBool() && net::canInstall();
+    // Another user may have installed it meanwhile.
+    const bool isNewer =
+        !settings.contains(kOfferedVersion) || settings.value(kOfferedVersion).toUInt() > net::get_current_version();
+    return settings.value(kNeedUpdate).toBool() && isNewer && net::canInstall();
 }
 
 bool offerUpdate(checkUpdateThread& updateCheck)
