@@ -23,7 +23,7 @@ bool isLockedByAnother(int file)
 
 CFolderLock::CFolderLock(const QString& folder) : m_iFile(openForWriters(folder + "/update.lock"))
 {
-    constexpr std::chrono::seconds kPatience(2);
+    constexpr std::chrono::seconds kPatience(1);
     constexpr int kPauseMs = 20;
     const QDeadlineTimer end(kPatience);
     while ((m_bHeldByAnother = isLockedByAnother(m_iFile)) && !end.hasExpired())

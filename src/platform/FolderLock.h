@@ -9,7 +9,7 @@ namespace platform {
 class CFolderLock
 {
 public:
-    /// Waits for two seconds at most, because a holder that was killed while it started another program leaves the lock
+    /// Waits for a second at most, because a holder that was killed while it started another program leaves the lock
     /// to that one for a moment.
     explicit CFolderLock(const QString& folder);
     ~CFolderLock();

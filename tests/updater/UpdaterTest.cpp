@@ -151,6 +151,17 @@ TEST_F(Updater, TheRealProgramAppliesBothKindsOfPacketAndReplacesItself)
     EXPECT_EQ(QDir(installation.path("bin")).entryList(QDir::Files), QStringList({"log", "update"}));
 }
 
+TEST_F(Updater, KnowsItsInstallationWhenItWasReplacedWhileItStarted)
+{
+    ASSERT_TRUE(QFile::copy(stagedProgram, installation.path("bin/update")));
+    QProcess program;
+    program.setWorkingDirectory(installation.path());
+    program.start("/bin/sh", {"-c", "exec 3<bin/update; rm bin/update; exec /proc/self/fd/3"});
+    EXPECT_TRUE(waitUntil([this] { return file("first") == "1"; }, 10'000));
+    program.kill();
+    program.waitForFinished();
+}
+
 TEST_F(Updater, SaysHowItEnded)
 {
     EXPECT_EQ(outcome(), kSucceeded);
