@@ -47,6 +47,26 @@ bool isAppliedWhole(const QByteArray& digest, const QByteArray& commands)
     return versionFile.open(QIODevice::ReadOnly) && digestOf(versionFile.readAll(), commands) == digest;
 }
 
+/// Where the mark of the line stands that begins at `start`; 0 without one.
+qsizetype placeBelow(const QByteArray& text, qsizetype start)
+{
+    return text.indexOf('\n', start) + 1;
+}
+
+bool isDone(const QByteArray& text, qsizetype place)
+{
+    return text.mid(place, 1) == "+";
+}
+
+bool excute_cmd(platform::CCommandFile& file, const QByteArray& text, qsizetype start, const std::atomic<bool>* cancel)
+{
+    for (qsizetype place = 0; (place = placeBelow(text, start)) > 0; start = place + kMarkLength) {
+        if (!isDone(text, place) && ((cancel && *cancel) || !file.run(start, place, platform::programPath())))
+            return false;
+    }
+    return true;
+}
+
 } // namespace
 
 bool leaveToFinish(const SDeliveries& deliveries, const QByteArray& versionFile)
@@ -81,22 +101,16 @@ bool finishUpdate(const std::atomic<bool>* cancel)
         return false;
 
     const QByteArray text = file.text();
-    const auto placeBelow = [&](qsizetype start) { return text.indexOf('\n', start) + 1; };
-    const auto isDone = [&](qsizetype place) { return text.mid(place, 1) == "+"; };
-    const qsizetype firstPlace = placeBelow(0);
-    const qsizetype commands = firstPlace + kMarkLength;
-    if (!isDone(firstPlace)) {
-        if (!isAppliedWhole(text.left(firstPlace - 1), text.mid(commands)))
+    const qsizetype place = placeBelow(text, 0);
+    const qsizetype commands = place + kMarkLength;
+    if (!isDone(text, place)) {
+        if (!isAppliedWhole(text.left(place - 1), text.mid(commands)))
             return QFile::remove(commandPath());
         // No command may run for a version that a power failure can take back.
-        if (!platform::flushDisk(platform::programPath()) || !file.mark(firstPlace))
+        if (!platform::flushDisk(platform::programPath()) || !file.mark(place))
             return false;
     }
-    for (qsizetype start = commands, place = 0; (place = placeBelow(start)) > 0; start = place + kMarkLength) {
-        if (!isDone(place) && ((cancel && *cancel) || !file.run(start, place, platform::programPath())))
-            return false;
-    }
-    return QFile::remove(commandPath());
+    return excute_cmd(file, text, commands, cancel) && QFile::remove(commandPath());
 }
 
 } // namespace net
