@@ -3,16 +3,33 @@
 #include "net/Deliveries.h"
 #include "net/Download.h"
 #include "net/PatchList.h"
+#include "platform/FolderLock.h"
 #include "platform/Folders.h"
 #include "platform/Settings.h"
 
 #include <QFileInfo>
 
-EUpdateCheck BeginUpdateDetected(const std::atomic<bool>* cancel)
+#include <algorithm>
+
+namespace {
+
+void finishInterruptedUpdate(const std::atomic<bool>* cancel)
+{
+    if (!net::isUpdateUnfinished() || !net::canInstall())
+        return;
+    const platform::CFolderLock installation(platform::programPath(".."));
+    // What cannot be finished now waits for the next start.
+    if (installation.isHeld())
+        std::ignore = net::finishUpdate(cancel);
+}
+
+} // namespace
+
+EUpdateCheck BeginUpdateDetected(const std::atomic<bool>* cancel, net::VERSION* newest)
 {
     using namespace std::chrono_literals;
 
-    net::finishUpdate();
+    finishInterruptedUpdate(cancel);
 
     if (!QFileInfo(platform::configPath("version.cfg")).isReadable())
         return EUpdateCheck::NoVersionFile;
@@ -29,7 +46,12 @@ EUpdateCheck BeginUpdateDetected(const std::atomic<bool>* cancel)
     // The list only leads to the offer; the updater verifies it.
     if (result != net::kHttpOk || !net::isPatchList(list))
         return EUpdateCheck::NoAnswer;
-    return net::create_patch_list(installed, list).empty() ? EUpdateCheck::UpToDate : EUpdateCheck::NewerVersion;
+    const auto packets = net::create_patch_list(installed, list);
+    if (packets.empty())
+        return EUpdateCheck::UpToDate;
+    if (newest)
+        *newest = std::ranges::max(packets, {}, &net::UpdatePacket::version).version;
+    return EUpdateCheck::NewerVersion;
 }
 
 checkUpdateThread::~checkUpdateThread()
@@ -45,7 +67,12 @@ void checkUpdateThread::cancel()
 
 void checkUpdateThread::run()
 {
-    const EUpdateCheck found = BeginUpdateDetected(&m_bCancelled);
-    if (found == EUpdateCheck::NewerVersion || found == EUpdateCheck::UpToDate)
-        platform::CSettings().setValue(platform::setting::kNeedUpdate, found == EUpdateCheck::NewerVersion);
+    net::VERSION newest = 0;
+    const EUpdateCheck found = BeginUpdateDetected(&m_bCancelled, &newest);
+    if (found != EUpdateCheck::NewerVersion && found != EUpdateCheck::UpToDate)
+        return;
+    platform::CSettings settings;
+    settings.setValue(platform::setting::kNeedUpdate, found == EUpdateCheck::NewerVersion);
+    if (newest > 0)
+        settings.setValue(platform::setting::kOfferedVersion, newest);
 }

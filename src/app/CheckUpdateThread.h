@@ -1,5 +1,7 @@
 #pragma once
 
+#include "net/VersionFile.h"
+
 #include <QThread>
 
 #include <atomic>
@@ -12,9 +14,9 @@ enum class EUpdateCheck {
     NoInstalledVersion = 5,
 };
 
-/// Finishes what the last update left to do, then asks the update server for a newer version. Blocks.
-/// Another thread may set `cancel`, after which the server is no longer waited for.
-EUpdateCheck BeginUpdateDetected(const std::atomic<bool>* cancel = nullptr);
+/// Finishes what an interrupted update has left to do, then asks the update server for a newer version, and gives the
+/// newest. Blocks. Another thread may set `cancel`, after which only a command that is running is waited for.
+EUpdateCheck BeginUpdateDetected(const std::atomic<bool>* cancel = nullptr, net::VERSION* newest = nullptr);
 
 /// Looks once for a newer version, and notes in the settings whether the next start is to offer one.
 class checkUpdateThread : public QThread
@@ -23,7 +25,7 @@ public:
     using QThread::QThread;
     ~checkUpdateThread() override;
 
-    /// Ends without the server's answer. What the last update left to do is finished first.
+    /// Ends without the server's answer. What is still left of an interrupted update waits for the next start.
     void cancel();
 
 protected:

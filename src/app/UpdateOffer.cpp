@@ -1,36 +1,26 @@
 #include "app/UpdateOffer.h"
 
 #include "app/CheckUpdateThread.h"
+#include "net/Deliveries.h"
+#include "net/VersionFile.h"
 #include "platform/Folders.h"
 #include "platform/Settings.h"
 #include "ui/common/InformationDlg.h"
 
-#include <QFileInfo>
 #include <QProcess>
 
 using platform::setting::kNeedUpdate;
-
-namespace {
-
-/// Whether this user can write what every update writes.
-bool canInstall()
-{
-    const auto isWritable = [](const QString& path) { return QFileInfo(path).isWritable(); };
-    const QStringList written{platform::programPath(".."), platform::programPath(), platform::configPath(),
-                              platform::configPath("version.cfg")};
-    // The updater makes this one, unless an administrator's failed try was first.
-    const QString packets = platform::programPath("../download");
-    return std::ranges::all_of(written, isWritable) && (!QFileInfo::exists(packets) || isWritable(packets));
-}
-
-} // namespace
+using platform::setting::kOfferedVersion;
 
 bool isUpdateWaiting()
 {
     platform::CSettings settings;
     if (!settings.contains(kNeedUpdate))
         settings.setValue(kNeedUpdate, false);
-    return settings.value(kNeedUpdate).toBool() && canInstall();
+    // Another user may have installed it meanwhile.
+    const bool isNewer =
+        !settings.contains(kOfferedVersion) || settings.value(kOfferedVersion).toUInt() > net::get_current_version();
+    return settings.value(kNeedUpdate).toBool() && isNewer && net::canInstall();
 }
 
 bool offerUpdate(checkUpdateThread& updateCheck)

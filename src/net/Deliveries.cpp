@@ -1,86 +1,116 @@
 #include "net/Deliveries.h"
 
+#include "platform/CommandFile.h"
 #include "platform/Folders.h"
 #include "platform/SafeFile.h"
 
 #include <QCryptographicHash>
-#include <QFile>
-#include <QProcess>
+#include <QFileInfo>
 #include <QRegularExpression>
 
 namespace net {
 namespace {
 
-QString receiptPath(const QString& name)
+// The first line of the file is the digest by which a packet that was applied whole is known, the others are commands.
+// Below each is a line with a mark: a minus sign that turns into a plus sign.
+constexpr const char* kToDo = "\n-\n";
+constexpr qsizetype kMarkLength = 2;
+
+/// Ends quietly when it runs again after an interruption.
+constexpr const char* kInstallUpdater = "if [ -f tmp.app ]; then chmod 755 tmp.app && mv -f tmp.app update; fi";
+
+QString commandPath()
 {
-    return platform::settingsPath(name + ".sha256");
+    return platform::programPath("../update.todo");
 }
 
-QByteArray digestOf(const QByteArray& contents)
+QByteArray digestOf(const QByteArray& versionFile, const QByteArray& commands)
 {
-    return QCryptographicHash::hash(contents, QCryptographicHash::Sha256).toHex();
+    return QCryptographicHash::hash(versionFile + commands, QCryptographicHash::Sha256).toHex();
 }
 
-std::optional<QByteArray> vouchedContents(const QString& name)
+/// The command word "del" stands for "rm".
+QByteArray commandsFor(const SDeliveries& deliveries)
 {
-    QFile receipt(receiptPath(name));
-    QFile file(platform::programPath(name));
-    if (!receipt.open(QIODevice::ReadOnly) || !file.open(QIODevice::ReadOnly))
-        return {};
-    const QByteArray contents = file.readAll();
-    return digestOf(contents) == receipt.readAll() ? std::optional(contents) : std::nullopt;
+    QByteArray commands;
+    if (deliveries.hasUpdater)
+        commands.append(kInstallUpdater).append(kToDo);
+    const QRegularExpression commandWord(R"(^(\s*)del(?=\s|$))");
+    for (QString line : QString::fromUtf8(deliveries.script).replace("\r\n", "\n").split('\n', Qt::SkipEmptyParts))
+        commands.append(line.replace(commandWord, "\\1rm").toUtf8()).append(kToDo);
+    return commands;
 }
 
-void installPendingUpdater()
+bool isAppliedWhole(const QByteArray& digest, const QByteArray& commands)
 {
-    constexpr auto kExecutable = QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner | QFile::ReadGroup |
-                                 QFile::ExeGroup | QFile::ReadOther | QFile::ExeOther;
-    const auto program = vouchedContents(kNewUpdater);
-    if (program && platform::writeFileSafely(platform::programPath("update"), *program, kExecutable)) {
-        QFile::remove(platform::programPath(kNewUpdater));
-        withdraw(kNewUpdater);
+    QFile versionFile(platform::configPath("version.cfg"));
+    return versionFile.open(QIODevice::ReadOnly) && digestOf(versionFile.readAll(), commands) == digest;
+}
+
+/// Where the mark of the line stands that begins at `start`; 0 without one.
+qsizetype placeBelow(const QByteArray& text, qsizetype start)
+{
+    return text.indexOf('\n', start) + 1;
+}
+
+bool isDone(const QByteArray& text, qsizetype place)
+{
+    return text.mid(place, 1) == "+";
+}
+
+bool excute_cmd(platform::CCommandFile& file, const QByteArray& text, qsizetype start, const std::atomic<bool>* cancel)
+{
+    for (qsizetype place = 0; (place = placeBelow(text, start)) > 0; start = place + kMarkLength) {
+        if (!isDone(text, place) && ((cancel && *cancel) || !file.run(start, place, platform::programPath())))
+            return false;
     }
-}
-
-void runPendingScript()
-{
-    const auto script = vouchedContents(kSpecialScript);
-    // The receipt goes first, so that a script which is interrupted or cannot be deleted never runs again.
-    if (!script || !QFile::remove(receiptPath(kSpecialScript)))
-        return;
-    excute_cmd(*script);
-    QFile::remove(platform::programPath(kSpecialScript));
+    return true;
 }
 
 } // namespace
 
-bool vouchFor(const QString& name, const QByteArray& contents)
+bool leaveToFinish(const SDeliveries& deliveries, const QByteArray& versionFile)
 {
-    return bool(platform::writeFileSafely(receiptPath(name), digestOf(contents)));
+    const QByteArray commands = commandsFor(deliveries);
+    const QByteArray text = digestOf(versionFile, commands).append(kToDo).append(commands);
+    return (commands.isEmpty() || platform::CCommandFile(commandPath()).write(text)) &&
+           platform::flushDisk(platform::programPath());
 }
 
-void withdraw(const QString& name)
+bool canInstall()
 {
-    QFile::remove(receiptPath(name));
+    const auto isWritable = [](const QString& path) { return QFileInfo(path).isWritable(); };
+    const QStringList written{platform::programPath(".."), platform::programPath(), platform::configPath(),
+                              platform::configPath("version.cfg")};
+    // The updater makes this one, unless an administrator's failed try was first.
+    const QString packets = platform::programPath("../download");
+    return std::ranges::all_of(written, isWritable) && (!QFileInfo::exists(packets) || isWritable(packets));
 }
 
-void finishUpdate()
+bool isUpdateUnfinished()
 {
-    installPendingUpdater();
-    runPendingScript();
+    return QFile::exists(commandPath());
 }
 
-void excute_cmd(const QByteArray& script)
+bool finishUpdate(const std::atomic<bool>* cancel)
 {
-    const QRegularExpression commandWord(R"(^(\s*)del(?=\s|$))");
-    for (QString line : QString::fromUtf8(script).replace("\r\n", "\n").split('\n', Qt::SkipEmptyParts)) {
-        QProcess shell;
-        shell.setWorkingDirectory(platform::programPath());
-        shell.setProcessChannelMode(QProcess::ForwardedChannels);
-        shell.setStandardInputFile(QProcess::nullDevice());
-        shell.start("/bin/sh", {"-c", line.replace(commandWord, "\\1rm")});
-        shell.waitForFinished(-1);
+    if (!isUpdateUnfinished())
+        return true;
+    platform::CCommandFile file(commandPath());
+    if (!file.takeOver(cancel))
+        return false;
+
+    const QByteArray text = file.text();
+    const qsizetype place = placeBelow(text, 0);
+    const qsizetype commands = place + kMarkLength;
+    if (!isDone(text, place)) {
+        if (!isAppliedWhole(text.left(place - 1), text.mid(commands)))
+            return QFile::remove(commandPath());
+        // No command may run for a version that a power failure can take back.
+        if (!platform::flushDisk(platform::programPath()) || !file.mark(place))
+            return false;
     }
+    return excute_cmd(file, text, commands, cancel) && QFile::remove(commandPath());
 }
 
 } // namespace net

@@ -1,27 +1,36 @@
 #pragma once
 
 #include <QByteArray>
-#include <QString>
 
-/// The two files beside the programs that are acted on after a packet has delivered them. Finding one there is not
-/// enough: the updater vouches for its contents once a verified packet has been applied whole.
+#include <atomic>
+
+/// What a packet has delivered to be acted on once it is applied whole: the commands of its script, and before them one
+/// that installs a new updater. They wait in a file of the installation, so that the next start of either program can
+/// go on with them after an interruption. Whoever calls this holds the installation's `platform::CFolderLock`.
 namespace net {
 
 inline constexpr const char* kSpecialScript = "Special.bat";
 inline constexpr const char* kNewUpdater = "tmp.app";
 
-/// Notes, in the user's own folder, what the file `name` must hold.
-[[nodiscard]] bool vouchFor(const QString& name, const QByteArray& contents);
+struct SDeliveries
+{
+    QByteArray script = {};
+    /// Whether "tmp.app" is to replace "update".
+    bool hasUpdater = false;
+};
 
-/// Takes that back.
-void withdraw(const QString& name);
+/// Leaves the deliveries to `finishUpdate`. That forgets them unless config/version.cfg, the last file of a packet to
+/// be written, holds `versionFile` by then. When this returns true, the disk has all that was written before.
+[[nodiscard]] bool leaveToFinish(const SDeliveries& deliveries, const QByteArray& versionFile);
 
-/// Puts a new updater that was vouched for in the place of the old one. Then runs a script that was vouched for, once,
-/// and deletes it.
-void finishUpdate();
+/// Whether this user can write what every update writes.
+[[nodiscard]] bool canInstall();
 
-/// Runs each line as a shell command in the programs' folder, whatever became of the line before.
-/// The command word "del" stands for "rm".
-void excute_cmd(const QByteArray& script);
+/// Whether `finishUpdate` may have something to do. This needs no lock.
+[[nodiscard]] bool isUpdateUnfinished();
+
+/// Runs the commands that have not ended yet, each in the programs' folder and whatever became of the one before.
+/// `cancel` is heeded between two of them. False while something is left.
+[[nodiscard]] bool finishUpdate(const std::atomic<bool>* cancel = nullptr);
 
 } // namespace net

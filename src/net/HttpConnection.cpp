@@ -52,17 +52,11 @@ try {
     if (addresses.empty())
         return kHttpUnknownHost;
 
-    const auto whyStop = [&] {
-        return m_cancel && *m_cancel ? kHttpCancelled : deadline.hasExpired() ? kHttpConnectTimedOut : kHttpOk;
-    };
-    for (const quint32 address : addresses) {
-        const qintptr socket = platform::connectTo(address, url.port, [&] { return whyStop() != kHttpOk; });
-        if (socket >= 0)
-            return m_socket->setSocketDescriptor(socket) ? kHttpOk : kHttpNoSocket;
-        if (whyStop() != kHttpOk)
-            return whyStop();
-    }
-    return kHttpRefused;
+    const auto isCancelled = [this] { return m_cancel && *m_cancel; };
+    const qintptr socket = platform::connectTo(addresses, url.port, deadline, isCancelled);
+    if (socket >= 0)
+        return m_socket->setSocketDescriptor(socket) ? kHttpOk : kHttpNoSocket;
+    return isCancelled() ? kHttpCancelled : deadline.hasExpired() ? kHttpConnectTimedOut : kHttpRefused;
 } catch (const std::system_error&) {
     return kHttpNoSocket;
 }

@@ -26,10 +26,10 @@ QString textOf(const cJSON* value)
 }
 
 /// The parser rounds numbers to 15 digits or so. Longer ones are ids, so they become strings; what stands in strings is
-/// passed over.
+/// passed over, also in one that never ends, which would be searched again from each quote in it.
 QByteArray withLongNumbersQuoted(const QByteArray& text)
 {
-    const QRegularExpression longNumber(R"("(?:[^"\\]++|\\.)*+"(*SKIP)(*FAIL)|(?<![\w.+-])(-?\d{16,}+)(?![\w.]))",
+    const QRegularExpression longNumber(R"("(?:[^"\\]++|\\.)*+"?+(*SKIP)(*FAIL)|(?<![\w.+-])(-?\d{16,}+)(?![\w.]))",
                                         QRegularExpression::DotMatchesEverythingOption);
     return QString::fromLatin1(text).replace(longNumber, R"("\1")").toLatin1();
 }
@@ -37,7 +37,8 @@ QByteArray withLongNumbersQuoted(const QByteArray& text)
 } // namespace
 
 CApiReply::CApiReply(const QByteArray& text)
-    : m_root(cJSON_Parse(withLongNumbersQuoted(text).constData()), cJSON_Delete)
+    : m_root(text.size() <= kLargestReply ? cJSON_Parse(withLongNumbersQuoted(text).constData()) : nullptr,
+             cJSON_Delete)
 {}
 
 bool CApiReply::has(const char* name) const

@@ -9,7 +9,10 @@ struct cJSON;
 
 namespace online {
 
-/// What the web API answered. Text that is no JSON object has no members. GUI thread only.
+/// Room for tens of thousands of albums. Nothing reads more of a reply, whatever the server sends.
+inline constexpr qsizetype kLargestReply = 4 << 20;
+
+/// What the web API answered. Text that is no JSON object, or too large, has no members. GUI thread only.
 class CApiReply
 {
 public:

@@ -1,5 +1,7 @@
 #include "online/FormPost.h"
 
+#include "online/ApiReply.h"
+
 #include <QFile>
 #include <QLoggingCategory>
 #include <curl/curl.h>
@@ -25,8 +27,9 @@ struct STransfer
 size_t upload_response_data(char* data, size_t size, size_t count, void* context)
 {
     const size_t length = size * count;
-    static_cast<STransfer*>(context)->reply.append(data, static_cast<qsizetype>(length));
-    return length;
+    QByteArray& reply = static_cast<STransfer*>(context)->reply;
+    reply.append(data, static_cast<qsizetype>(length));
+    return reply.size() <= kLargestReply ? length : CURL_WRITEFUNC_ERROR;
 }
 
 int onProgress(void* context, curl_off_t, curl_off_t, curl_off_t, curl_off_t sent)

@@ -1,24 +1,39 @@
 #include "platform/FolderLock.h"
 
-#include <QFile>
+#include "platform/WritersFile.h"
+
+#include <QDeadlineTimer>
+#include <QThread>
 
 #include <cerrno>
-#include <fcntl.h>
 #include <sys/file.h>
 #include <unistd.h>
 
 namespace platform {
 
-// Some file systems cannot lock a folder. There nobody holds it.
-CFolderLock::CFolderLock(const QString& folder)
-    : m_iFolder(::open(QFile::encodeName(folder).constData(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)),
-      m_bHeldByAnother(::flock(m_iFolder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
-{}
+namespace {
+
+/// Some file systems cannot lock. There nobody holds it.
+bool isLockedByAnother(int file)
+{
+    return ::flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+}
+
+} // namespace
+
+CFolderLock::CFolderLock(const QString& folder) : m_iFile(openForWriters(folder + "/update.lock"))
+{
+    constexpr std::chrono::seconds kPatience(1);
+    constexpr int kPauseMs = 20;
+    const QDeadlineTimer end(kPatience);
+    while ((m_bHeldByAnother = isLockedByAnother(m_iFile)) && !end.hasExpired())
+        QThread::msleep(kPauseMs);
+}
 
 CFolderLock::~CFolderLock()
 {
-    if (m_iFolder >= 0)
-        ::close(m_iFolder);
+    if (m_iFile >= 0)
+        ::close(m_iFile);
 }
 
 } // namespace platform

@@ -9,7 +9,8 @@ namespace {
 
 QString& programFolder()
 {
-    static QString folder = QFileInfo(QFileInfo("/proc/self/exe").canonicalFilePath()).path();
+    // An update may have replaced the executable since it was started. The link still names its folder.
+    static QString folder = QFileInfo(QFile::symLinkTarget("/proc/self/exe")).path();
     return folder;
 }
 

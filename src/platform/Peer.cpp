@@ -1,5 +1,6 @@
 #include "platform/Peer.h"
 
+#include <algorithm>
 #include <cerrno>
 #include <memory>
 
@@ -10,6 +11,31 @@
 #include <unistd.h>
 
 namespace platform {
+namespace {
+
+/// A socket that is connected to an IPv4 address, or may soon be. -1 when there is no way to it.
+int startToConnect(quint32 address, quint16 port)
+{
+    sockaddr_in target{};
+    target.sin_family = AF_INET;
+    target.sin_addr.s_addr = htonl(address);
+    target.sin_port = htons(port);
+    const int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+    if (socket < 0 || ::connect(socket, reinterpret_cast<const sockaddr*>(&target), sizeof target) == 0 ||
+        errno == EINPROGRESS)
+        return socket;
+    ::close(socket);
+    return -1;
+}
+
+bool isConnected(int socket)
+{
+    int error = 0;
+    socklen_t size = sizeof error;
+    return ::getsockopt(socket, SOL_SOCKET, SO_ERROR, &error, &size) == 0 && error == 0;
+}
+
+} // namespace
 
 bool isPeerSameUser(qintptr socket)
 {
@@ -34,30 +60,39 @@ std::vector<quint32> findHost(const std::string& name)
     return addresses;
 }
 
-qintptr connectTo(quint32 address, quint16 port, const std::function<bool()>& givesUp)
+qintptr connectTo(const std::vector<quint32>& addresses, quint16 port, QDeadlineTimer deadline,
+                  const std::function<bool()>& givesUp)
 {
-    constexpr int kPatienceMs = 100;
-    sockaddr_in target{};
-    target.sin_family = AF_INET;
-    target.sin_addr.s_addr = htonl(address);
-    target.sin_port = htons(port);
-    const int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
-    if (socket < 0)
-        return -1;
+    constexpr qint64 kLongestPatienceMs = 100;
+    const qint64 share = deadline.remainingTime() / std::max<qint64>(std::ssize(addresses), 1);
+    const auto patience = int(std::clamp<qint64>(share, 1, kLongestPatienceMs));
 
-    int error = ::connect(socket, reinterpret_cast<const sockaddr*>(&target), sizeof target) == 0 ? 0 : errno;
-    if (error == EINPROGRESS) {
-        pollfd writable{socket, POLLOUT, 0};
-        while (::poll(&writable, 1, kPatienceMs) <= 0 && !givesUp()) {
+    // An address whose share is over may still answer while the others are tried.
+    std::vector<pollfd> attempts;
+    auto next = addresses.begin();
+    QDeadlineTimer turn(0);
+    int connected = -1;
+    while (connected < 0 && !(attempts.empty() && next == addresses.end()) && !deadline.hasExpired() && !givesUp()) {
+        if (next != addresses.end() && (attempts.empty() || turn.hasExpired())) {
+            if (const int socket = startToConnect(*next++, port); socket >= 0)
+                attempts.push_back({socket, POLLOUT, 0});
+            turn.setRemainingTime(share);
         }
-        socklen_t size = sizeof error;
-        if (writable.revents != 0)
-            ::getsockopt(socket, SOL_SOCKET, SO_ERROR, &error, &size);
+        if (::poll(attempts.data(), attempts.size(), attempts.empty() ? 0 : patience) <= 0)
+            continue;
+        std::erase_if(attempts, [&](const pollfd& attempt) {
+            if (attempt.revents == 0)
+                return false;
+            if (connected < 0 && isConnected(attempt.fd))
+                connected = attempt.fd;
+            else
+                ::close(attempt.fd);
+            return true;
+        });
     }
-    if (error == 0)
-        return socket;
-    ::close(socket);
-    return -1;
+    for (const pollfd& attempt : attempts)
+        ::close(attempt.fd);
+    return connected;
 }
 
 } // namespace platform

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QtGlobal>
+#include <QDeadlineTimer>
 
 #include <functional>
 #include <string>
@@ -16,7 +16,9 @@ bool isPeerSameUser(qintptr socket);
 /// ends it sooner.
 std::vector<quint32> findHost(const std::string& name);
 
-/// A socket that is connected to an IPv4 address, or -1. While it tries, it asks every now and then whether to give up.
-qintptr connectTo(quint32 address, quint16 port, const std::function<bool()>& givesUp);
+/// A socket that is connected to one of a host's IPv4 addresses, or -1. They are tried in their order, and share the
+/// time until the deadline, so that a silent one does not use it up. Every now and then it asks whether to give up.
+qintptr connectTo(const std::vector<quint32>& addresses, quint16 port, QDeadlineTimer deadline,
+                  const std::function<bool()>& givesUp);
 
 } // namespace platform

@@ -1,8 +1,10 @@
 #include "platform/SafeFile.h"
 
+#include <QFile>
 #include <QSaveFile>
 
 #include <cerrno>
+#include <fcntl.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -24,6 +26,15 @@ SWriteResult writeFileSafely(const QString& path, QByteArrayView bytes,
     if (!file.commit())
         return {file.errorString()};
     return {};
+}
+
+bool flushDisk(const QString& folder)
+{
+    const int opened = ::open(QFile::encodeName(folder).constData(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    const bool isFlushed = ::syncfs(opened) == 0;
+    if (opened >= 0)
+        ::close(opened);
+    return isFlushed;
 }
 
 void letOthersReadNewFiles()

@@ -21,6 +21,10 @@ struct [[nodiscard]] SWriteResult
 SWriteResult writeFileSafely(const QString& path, QByteArrayView bytes,
                              std::optional<QFileDevice::Permissions> permissions = {});
 
+/// Waits until the disk of that folder has everything that was written to it, so that nothing which comes later can
+/// outlast it in a power failure.
+[[nodiscard]] bool flushDisk(const QString& folder);
+
 /// From now on others can read the files that this process creates, unless their folder is private, however strict the
 /// user's umask is.
 void letOthersReadNewFiles();

@@ -37,6 +37,7 @@ inline constexpr const char* kWindowGeometry = "mainWindowGeometry";
 inline constexpr const char* kWindowLayout = "layout";
 inline constexpr const char* kWindowMaximized = "mainWindowMaximized";
 inline constexpr const char* kNeedUpdate = "bNeedUpdate";
+inline constexpr const char* kOfferedVersion = "offeredVersion";
 } // namespace setting
 
 /// The values of `setting::kPrecision`: how large a picture may be while it is edited.

@@ -1,5 +1,6 @@
 #include "updater/BegingUpdater.h"
 
+#include "net/Deliveries.h"
 #include "platform/FolderLock.h"
 #include "platform/Folders.h"
 #include "platform/Settings.h"
@@ -21,14 +22,14 @@ CBegingUpdater::CBegingUpdater()
     connect(this, &CBegingUpdater::disableButton, &m_dialog, &UpdateDialog::onDisableBtn);
 }
 
-unsigned CBegingUpdater::run()
+unsigned CBegingUpdater::run(bool mayInstall)
 {
     QEventLoop loop;
     connect(&m_dialog, &QDialog::finished, &loop, &QEventLoop::quit);
     m_dialog.show();
 
     std::thread download(
-        [this] { download_patch([this](unsigned code) { prog_report(code); }, m_dialog.cancelFlag()); });
+        [&] { download_patch([this](unsigned code) { prog_report(code); }, m_dialog.cancelFlag(), mayInstall); });
     loop.exec();
     download.join();
     return m_uErr;
@@ -43,14 +44,14 @@ void CBegingUpdater::prog_report(unsigned code)
 {
     static const std::map<unsigned, const char*> kStepTexts{
         {kStepStart, QT_TR_NOOP("getting new version ...")},
-        {kStepPatchList, QT_TR_NOOP("getting pathlist ...")},
-        {kStepNewVersion, QT_TR_NOOP("new version avaliable!")},
-        {kStepDownloading, QT_TR_NOOP("downloading Update files!")},
+        {kStepPatchList, QT_TR_NOOP("Getting the list of updates ...")},
+        {kStepNewVersion, QT_TR_NOOP("A new version is available.")},
+        {kStepDownloading, QT_TR_NOOP("Downloading the update ...")},
         {kStepDownloaded, QT_TR_NOOP("downloading finished!")},
         {kStepChecking, QT_TR_NOOP("checking update files ...")},
         {kStepUnpacking, QT_TR_NOOP("decompressing update files ...")},
         {kStepAdding, QT_TR_NOOP("creating files ...")},
-        {kStepModifying, QT_TR_NOOP("moding files ...")},
+        {kStepModifying, QT_TR_NOOP("Changing files ...")},
     };
 
     if (code >> kResultShift || code == kStepDone) {
@@ -65,14 +66,18 @@ void CBegingUpdater::prog_report(unsigned code)
     }
 }
 
-void runUpdater()
+int runUpdater()
 {
     std::optional<platform::CFolderLock> installation(platform::programPath(".."));
     if (installation->isHeldByAnother()) {
-        qWarning("An update is running already");
-        return;
+        // For those, too, who run this unseen.
+        qWarning("Another update is running.");
+        CUpdateInformationDlg box;
+        box.sayBusy();
+        box.exec();
+        return EXIT_FAILURE;
     }
-    const unsigned result = CBegingUpdater().run();
+    const unsigned result = CBegingUpdater().run(installation->isHeld() && net::canInstall());
     if (result == kResultSuccess) {
         platform::CSettings settings;
         if (settings.contains(platform::setting::kNeedUpdate))
@@ -86,4 +91,5 @@ void runUpdater()
                      : result == kResultCancelled ? CUpdateInformationDlg::kCancelled
                                                   : CUpdateInformationDlg::kFailed);
     box.exec();
+    return EXIT_SUCCESS;
 }

@@ -11,7 +11,7 @@ public:
     CBegingUpdater();
 
     /// Shows the window until the update has ended, and returns its `updater::EResult`.
-    unsigned run();
+    unsigned run(bool mayInstall);
 
     void SetTextValue(const QString& text);
 
@@ -30,5 +30,5 @@ private:
 };
 
 /// The whole program: the update, then the message box with its outcome. While another process updates this
-/// installation, nothing.
-void runUpdater();
+/// installation, only a box that says so. Returns the exit status.
+int runUpdater();

@@ -7,8 +7,6 @@
 
 #include <QDir>
 
-#include <map>
-
 namespace updater {
 namespace {
 
@@ -25,60 +23,53 @@ bool staysInside(const QDir& root, const QString& name)
     return true;
 }
 
-/// What the record's file is to hold.
-std::optional<QByteArray> contentsAfter(const SRecord& record, const QString& path)
+std::optional<QByteArray> contentsOf(const QString& path)
 {
-    if (!record.modifies)
-        return record.contents;
     QFile file(path);
     if (!file.open(QIODevice::ReadOnly))
         return {};
     QByteArray contents = file.readAll();
-    if (contents.size() != file.size())
-        return {};
-    ExecPatch(contents, record.chunks);
-    return contents;
+    return contents.size() == file.size() ? std::optional(contents) : std::nullopt;
 }
 
-bool deliversTheScriptLeft(const QDir& root, const std::vector<SRecord>& records)
+/// Makes of a file's contents what the record wants them to be.
+void change(QByteArray& contents, const SRecord& record)
 {
-    const QString path = platform::programPath(net::kSpecialScript);
-    QFile left(path);
-    return left.open(QIODevice::ReadOnly) &&
-           std::ranges::any_of(records, [&, script = left.readAll()](const auto& record) {
-               return !record.modifies && root.filePath(record.name) == path && record.contents == script;
-           });
+    if (record.modifies)
+        ExecPatch(contents, record.chunks);
+    else
+        contents = record.contents;
 }
 
 bool applyRecords(const QDir& root, std::vector<SRecord> records, const StatusCallback& report)
 {
-    std::map<QString, QByteArray> deliveries;
+    net::SDeliveries deliveries;
     const auto apply = [&](const SRecord& record) {
         report(record.modifies ? kStepModifying : kStepAdding);
         const QString path = root.filePath(record.name);
-        const auto contents = contentsAfter(record, path);
-        if (!contents || !root.mkpath(QFileInfo(path).path()) || !platform::writeFileSafely(path, *contents))
-            return false;
-        for (const char* name : {net::kSpecialScript, net::kNewUpdater}) {
-            if (!record.modifies && path == platform::programPath(name))
-                deliveries[name] = *contents;
+        if (!record.modifies && path == platform::programPath(net::kSpecialScript)) {
+            deliveries.script = record.contents;
+            return true;
         }
-        return true;
+        deliveries.hasUpdater |= !record.modifies && path == platform::programPath(net::kNewUpdater);
+        auto contents = record.modifies ? contentsOf(path) : QByteArray();
+        if (!contents)
+            return false;
+        change(*contents, record);
+        return root.mkpath(QFileInfo(path).path()) && platform::writeFileSafely(path, *contents);
     };
-    const auto vouch = [](const auto& file) { return net::vouchFor(file.first, file.second); };
 
-    // A packet is tried again only while the version is the old one, so nothing that can fail comes after that file.
-    const QString versionFile = QFileInfo(platform::configPath("version.cfg")).canonicalFilePath();
+    // A packet is tried again only while the version is the old one, so that file is written once all else is done.
+    const QString versionPath = QFileInfo(platform::configPath("version.cfg")).canonicalFilePath();
     const auto versionRecords = std::stable_partition(records.begin(), records.end(), [&](const SRecord& record) {
-        return QFileInfo(root.filePath(record.name)).canonicalFilePath() != versionFile;
+        return QFileInfo(root.filePath(record.name)).canonicalFilePath() != versionPath;
     });
-    if (std::all_of(records.begin(), versionRecords, apply) && std::ranges::all_of(deliveries, vouch) &&
-        std::all_of(versionRecords, records.end(), apply))
-        return true;
-
-    for (const auto& file : deliveries)
-        net::withdraw(file.first);
-    return false;
+    auto versionFile = contentsOf(versionPath);
+    if (!versionFile || !std::all_of(records.begin(), versionRecords, apply))
+        return false;
+    std::for_each(versionRecords, records.end(), [&](const SRecord& record) { change(*versionFile, record); });
+    return net::leaveToFinish(deliveries, *versionFile) &&
+           (versionRecords == records.end() || platform::writeFileSafely(versionPath, *versionFile));
 }
 
 } // namespace
@@ -99,15 +90,7 @@ bool ExecUpdate(QByteArrayView packet, net::VERSION version, const StatusCallbac
     if (!records ||
         !std::ranges::all_of(*records, [&](const SRecord& record) { return staysInside(root, record.name); }))
         return false;
-    // The script of this very packet, left by an interrupted try, comes again and runs once all is in place.
-    if (deliversTheScriptLeft(root, *records))
-        net::withdraw(net::kSpecialScript);
-    // What else an interrupted update has left is older than this packet's files, and must not replace them later.
-    net::finishUpdate();
-    if (!applyRecords(root, std::move(*records), report))
-        return false;
-    net::finishUpdate();
-    return true;
+    return applyRecords(root, std::move(*records), report) && net::finishUpdate();
 }
 
 } // namespace updater

@@ -20,9 +20,11 @@ class CUpdateFlow
 public:
     CUpdateFlow(const StatusCallback& report, const std::atomic<bool>& cancel) : m_report(report), m_cancel(cancel) {}
 
-    unsigned run()
+    unsigned run(bool mayInstall)
     {
         m_report(kStepStart);
+        if (mayInstall && !net::finishUpdate(&m_cancel))
+            return m_cancel ? kResultCancelled : kResultNotStored;
         const net::VERSION installed = net::get_current_version();
         if (installed == 0)
             return kResultUpToDate;
@@ -32,13 +34,12 @@ public:
         if (const unsigned result = fetchPatchList(list))
             return result;
         const auto packets = net::create_patch_list(installed, list);
-        if (packets.empty()) {
-            // No editor may finish an administrator's interrupted update.
-            net::finishUpdate();
+        if (packets.empty())
             return kResultUpToDate;
-        }
         if (!net::risesStrictly(packets))
             return kResultBadList;
+        if (!mayInstall)
+            return kResultNotStored;
 
         m_report(kStepNewVersion);
         // What is applied is the very bytes that were verified, not the stored file.
@@ -114,11 +115,11 @@ private:
 
 } // namespace
 
-void download_patch(const StatusCallback& report, const std::atomic<bool>& cancel)
+void download_patch(const StatusCallback& report, const std::atomic<bool>& cancel, bool mayInstall)
 {
     unsigned result = kResultNotStored;
     try {
-        result = CUpdateFlow(report, cancel).run();
+        result = CUpdateFlow(report, cancel).run(mayInstall);
     } catch (const std::bad_alloc&) {
         // Reported as a packet that could not be stored.
     }

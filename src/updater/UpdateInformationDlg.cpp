@@ -42,3 +42,8 @@ void CUpdateInformationDlg::setNoteImage(int note)
         return;
     m_pNoteLabel->say(kOutcomes[note].sign, tr(kOutcomes[note].words));
 }
+
+void CUpdateInformationDlg::sayBusy()
+{
+    m_pNoteLabel->say("warning", tr("Another update is running."));
+}

@@ -16,6 +16,8 @@ public:
 
     /// A number that is no `ENote` changes nothing.
     void setNoteImage(int note);
+    /// That somebody else is updating.
+    void sayBusy();
 
 private:
     CNoteLabel* m_pNoteLabel;

@@ -22,6 +22,5 @@ int main(int argc, char** argv)
         translator.load("update_zh_CN.qm", platform::programPath("language")))
         QApplication::installTranslator(&translator);
 
-    runUpdater();
-    return 0;
+    return runUpdater();
 }

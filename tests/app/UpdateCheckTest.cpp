@@ -1,6 +1,7 @@
 #include "app/CheckUpdateThread.h"
 
 #include "net/Deliveries.h"
+#include "platform/FolderLock.h"
 #include "platform/Settings.h"
 #include "support/Wait.h"
 #include "support/net/FakeServer.h"
@@ -70,18 +71,20 @@ TEST(UpdateCheck, ReadsAChunkedListAndTakesNoWebPageForOne)
     }
 }
 
-TEST(UpdateCheck, ActsOnlyOnFilesThatAnUpdateDelivered)
+TEST(UpdateCheck, FinishesAnInterruptedUpdateUnlessAnotherProgramIsAtIt)
 {
     const test::CInstallation installation;
+    installation.configure("Version=1.0.0\n");
     const QString updater = installation.write("bin/update", "old");
     installation.write("bin/tmp.app", "new");
-    installation.write("bin/Special.bat", "echo ran >> log");
-    ASSERT_TRUE(net::vouchFor("tmp.app", "something else"));
-    BeginUpdateDetected();
-    EXPECT_EQ(test::contentsOf(updater), "old");
-    EXPECT_EQ(test::contentsOf(installation.path("bin/log")), "");
-
-    ASSERT_TRUE(net::vouchFor("tmp.app", "new") && net::vouchFor("Special.bat", "echo ran >> log"));
+    installation.write("bin/old.dat", "");
+    ASSERT_TRUE(net::leaveToFinish({.script = "echo ran >> log\n \ndel old.dat", .hasUpdater = true},
+                                   test::contentsOf(installation.path("config/version.cfg"))));
+    {
+        const platform::CFolderLock other(installation.path());
+        BeginUpdateDetected();
+        EXPECT_EQ(test::contentsOf(updater), "old");
+    }
     BeginUpdateDetected();
     BeginUpdateDetected();
     EXPECT_EQ(test::contentsOf(updater), "new");

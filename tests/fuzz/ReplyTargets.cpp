@@ -13,6 +13,8 @@
 #include <QFile>
 #include <QLocalServer>
 
+#include <ctime>
+
 using namespace std::chrono_literals;
 
 namespace {
@@ -51,12 +53,21 @@ void readApiReply(const QByteArray& input)
     for (const char* name : {"result", "msg", "token", "album_id"})
         SOLVANE_ASSERT(reply.has(name) || (reply.text(name).isEmpty() && !reply.isString(name)));
     SOLVANE_ASSERT(!reply.albums().contains(QString()));
+
+    // A parser that starts anew at every character takes seconds when the end of the input goes on and on.
+    constexpr int kRepeats = 1 << 16;
+    constexpr std::clock_t kLimit = CLOCKS_PER_SEC / 2;
+    const QByteArray endless = input + input.right(2).repeated(kRepeats);
+    const std::clock_t start = std::clock();
+    const online::CApiReply slow(endless);
+    SOLVANE_ASSERT(std::clock() - start < kLimit);
 }
 
 QByteArrayList apiSeeds()
 {
     return {R"({"result":1,"token":"t\u00e9","msg":null,"album_id":-2.5e3})",
-            R"({"result":"-1","album_list":[{"album_id":7,"album_name":"a"},{"album_id":"b"},3]})"};
+            R"({"result":"-1","album_list":[{"album_id":7,"album_name":"a"},{"album_id":"b"},3]})",
+            R"({"a":"\"quoted"})"};
 }
 
 void receiveRenderReply(const QByteArray& input)

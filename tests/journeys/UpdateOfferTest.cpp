@@ -4,6 +4,7 @@
 #include "app/CheckUpdateThread.h"
 #include "platform/Settings.h"
 #include "support/Wait.h"
+#include "support/net/FakeServer.h"
 #include "support/net/Installation.h"
 #include "ui/common/Resources.h"
 
@@ -35,6 +36,22 @@ TEST(UpdateOffer, StandsUntilTheUpdaterReallyStarts)
     EXPECT_TRUE(offerUpdate(check));
     EXPECT_FALSE(isUpdateWaiting());
     EXPECT_TRUE(test::waitUntil([&] { return QFile::exists(installation.path("bin/ran")); }));
+}
+
+TEST(UpdateOffer, EndsOnceAnotherUserHasInstalledTheVersion)
+{
+    const test::CInstallation installation;
+    const test::CFakeServer server([](const auto&) { return test::httpReply("1.0.1 a 1.0.2 b"); });
+    const QByteArray address = "\nUpdateURL=" + server.url("/list");
+    installation.configure("Version=1.0.0" + address);
+    checkUpdateThread check;
+    check.start();
+    check.wait();
+    EXPECT_TRUE(isUpdateWaiting());
+    installation.configure("Version=1.0.1" + address);
+    EXPECT_TRUE(isUpdateWaiting());
+    installation.configure("Version=1.0.2" + address);
+    EXPECT_FALSE(isUpdateWaiting());
 }
 
 TEST(UpdateOffer, IsMadeOnlyToThoseWhoCanInstallIt)

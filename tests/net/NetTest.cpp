@@ -6,6 +6,8 @@
 #include "support/net/SilentNameServer.h"
 
 #include <QElapsedTimer>
+#include <QTcpServer>
+#include <QUrl>
 #include <gtest/gtest.h>
 
 #include <thread>
@@ -118,6 +120,19 @@ TEST(Download, EndsEveryWaitAtACancelOrWhenTheRequestHasHadItsTime)
         });
         EXPECT_LT(elapsed({.budget = 60s, .connectTimeout = 20s, .longestSilence = 20s, .cancel = &cancel}), 10'000);
     }
+}
+
+TEST(Download, TriesTheNextAddressWhileTheFirstIsSilent)
+{
+    const test::CUnreachableServer silent;
+    const auto port = quint16(QUrl(silent.url("/")).port());
+    QTcpServer second;
+    ASSERT_TRUE(second.listen(QHostAddress("127.0.0.2"), port));
+    net::CHttpConnection connection;
+    const net::SUrl url{"two.example", port, "/"};
+    EXPECT_EQ(connection.ConnectHttp(url, QDeadlineTimer(10s)), net::kHttpOk);
+    second.close();
+    EXPECT_EQ(connection.ConnectHttp(url, QDeadlineTimer(1s)), net::kHttpConnectTimedOut);
 }
 
 TEST(Download, CallsNoBrokenReplyASuccess)

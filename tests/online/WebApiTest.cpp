@@ -139,6 +139,18 @@ TEST(ApiReply, ReadsDataAndRunsNothing)
         EXPECT_EQ(CApiReply(text).text("result"), result) << text;
 }
 
+TEST(ApiReply, ReadsTheLargestReplyAtOnceAndNoLargerOne)
+{
+    const QByteArray start = R"({"result":1,"msg":")";
+    const QByteArray quotes = QByteArray(R"(\")").repeated((kLargestReply - start.size() - 2) / 2);
+    QElapsedTimer clock;
+    clock.start();
+    EXPECT_EQ(CApiReply(start + quotes).text("result"), "");
+    EXPECT_EQ(CApiReply(start + quotes + "\"}").text("result"), "1");
+    EXPECT_LT(clock.elapsed(), 10'000);
+    EXPECT_EQ(CApiReply(start + quotes + quotes + "\"}").text("result"), "");
+}
+
 TEST(ApiReply, PairsEachAlbumNameWithItsOwnId)
 {
     const CApiReply reply(R"({"album_list":[{"album_id":1,"album_name":"a"},{"album_name":"b","album_id":"2"},)"

@@ -21,9 +21,11 @@
 #include <QTimer>
 #include <gtest/gtest.h>
 
+#include <csignal>
 #include <map>
 
 #include <sys/stat.h>
+#include <unistd.h>
 
 namespace {
 
@@ -90,12 +92,12 @@ protected:
         return words;
     }
 
-    /// Every file but the downloads.
+    /// Every file but the downloads and the lock.
     std::map<QString, QByteArray> files() const
     {
         std::map<QString, QByteArray> found;
         for (QDirIterator entry(installation.path(), QDir::Files, QDirIterator::Subdirectories); entry.hasNext();) {
-            if (const QString path = entry.next(); !path.contains("/download/"))
+            if (const QString path = entry.next(); !path.contains("/download/") && !path.endsWith("/update.lock"))
                 found[path] = contentsOf(path);
         }
         return found;
@@ -147,6 +149,17 @@ TEST_F(Updater, TheRealProgramAppliesBothKindsOfPacketAndReplacesItself)
     EXPECT_EQ(file("bin/update"), "next");
     EXPECT_TRUE(QFileInfo(installation.path("bin/update")).isExecutable());
     EXPECT_EQ(QDir(installation.path("bin")).entryList(QDir::Files), QStringList({"log", "update"}));
+}
+
+TEST_F(Updater, KnowsItsInstallationWhenItWasReplacedWhileItStarted)
+{
+    ASSERT_TRUE(QFile::copy(stagedProgram, installation.path("bin/update")));
+    QProcess program;
+    program.setWorkingDirectory(installation.path());
+    program.start("/bin/sh", {"-c", "exec 3<bin/update; rm bin/update; exec /proc/self/fd/3"});
+    EXPECT_TRUE(waitUntil([this] { return file("first") == "1"; }, 10'000));
+    program.kill();
+    program.waitForFinished();
 }
 
 TEST_F(Updater, SaysHowItEnded)
@@ -266,14 +279,15 @@ TEST_F(Updater, FinishesAnInterruptedPacketOnTheNextTry)
         EXPECT_EQ(outcome(), kFailed) << obstacle;
         EXPECT_EQ(net::get_setting("Version"), "1.0.0") << obstacle;
         // As the editor does when it is started in between.
-        net::finishUpdate();
+        EXPECT_TRUE(net::finishUpdate()) << obstacle;
         EXPECT_EQ(file("bin/update"), "") << obstacle;
     };
 
-    const QString receipt = platform::settingsPath("tmp.app.sha256");
-    ASSERT_TRUE(QDir().mkdir(receipt));
-    expectAnotherTry("the new updater cannot be vouched for");
-    QDir().rmdir(receipt);
+    const QString commands = installation.path("update.todo");
+    ASSERT_TRUE(QDir().mkdir(commands));
+    EXPECT_EQ(outcome(), kFailed);
+    EXPECT_EQ(net::get_setting("Version"), "1.0.0");
+    QDir().rmdir(commands);
     for (const auto& [room, obstacle] :
          {std::pair{50'000, "the editor is too large"}, {150'000, "the version file is too large"}}) {
         const CFullDisk disk(room);
@@ -292,41 +306,105 @@ TEST_F(Updater, LeavesTheNewestUpdaterHoweverItWasSent)
     publish("/one", packet(kFirst, addRecord("bin/tmp.app", "first")));
     publish("/two", packet(kSecond, addRecord("bin/update", "second")));
     EXPECT_EQ(outcome(), kSucceeded);
-    net::finishUpdate();
     EXPECT_EQ(file("bin/update"), "second");
 
     // Left by an update that was interrupted.
     installation.write("bin/tmp.app", "interrupted");
-    ASSERT_TRUE(net::vouchFor("tmp.app", "interrupted"));
+    ASSERT_TRUE(net::leaveToFinish({.hasUpdater = true}, file("config/version.cfg")));
     EXPECT_EQ(outcome(), kSucceeded);
     EXPECT_EQ(file("bin/update"), "second");
 }
 
-TEST_F(Updater, RunsEachScriptOnceWhereverTheLastTryWasInterrupted)
+/// The second line of the script waits for the file "go", and tells the process that will mark its end and its own.
+class InterruptedScript : public Updater
 {
-    const QByteArray script = "echo ran >> log";
-    const QByteArray raised = "[Main]\n" + settings("1.0.2", signer.publicKey());
-    publish("/one", packet(kFirst, addRecord("bin/Special.bat", script)));
-    publish("/two", packet(kSecond, addRecord("config/version.cfg", raised)));
-    const auto interrupt = [&] {
-        installation.write("bin/Special.bat", script);
-        ASSERT_TRUE(net::vouchFor("Special.bat", script));
-    };
+protected:
+    InterruptedScript()
+    {
+        publish("/one", packet(kFirst, addRecord("config/version.cfg", "[Main]\n" + settings("1.0.1", key)) +
+                                           addRecord("bin/Special.bat", kScript)));
+        publish("/list", firstLine());
+        EXPECT_TRUE(QFile::copy(stagedProgram, installation.path("bin/update")));
+    }
 
-    // Before the new version was noted, and after it.
-    interrupt();
-    EXPECT_EQ(outcome(), kSucceeded);
-    EXPECT_EQ(file("bin/log"), "ran\n");
-    interrupt();
-    EXPECT_EQ(outcome(), kLatest);
-    EXPECT_EQ(file("bin/log"), "ran\nran\n");
+    /// Returns once the second line has begun.
+    void start(QProcess& program, const QString& command = "exec bin/update") const
+    {
+        program.setWorkingDirectory(installation.path());
+        program.setChildProcessModifier([] { ::setsid(); });
+        program.start("/bin/sh", {"-c", command});
+        EXPECT_TRUE(waitUntil([this] { return file("bin/log").endsWith("two "); }));
+    }
+
+    void letGo() const { installation.write("bin/go", ""); }
+
+    static constexpr const char* kScript =
+        "echo one >> log\necho $PPID $$ > shells; printf 'two ' >> log; while [ ! -f go ]; do sleep 0.05; "
+        "done; echo ended >> log\necho three >> log\n";
+    const QByteArray key = signer.publicKey();
+};
+
+TEST_F(InterruptedScript, GoesOnWithTheLineThatWasKilledWithoutTheServer)
+{
+    QProcess program;
+    start(program);
+    program.kill();
+    program.waitForFinished();
+    for (const QByteArray& shell : file("bin/shells").simplified().split(' ')) {
+        ASSERT_GT(shell.toInt(), 1);
+        EXPECT_EQ(::kill(shell.toInt(), SIGKILL), 0);
+    }
+    letGo();
+    serve("/list", httpReply("", "503 Unavailable"));
+    EXPECT_EQ(outcome(), kFailed);
+    EXPECT_EQ(file("bin/log"), "one\ntwo two ended\nthree\n");
+    EXPECT_EQ(outcome(), kFailed);
+    EXPECT_EQ(file("bin/log"), "one\ntwo two ended\nthree\n");
 }
 
-TEST_F(Updater, RunsOnceAtATime)
+TEST_F(InterruptedScript, AwaitsALineThatHasOutlivedItsProgram)
+{
+    QProcess program;
+    start(program);
+    ::kill(-pid_t(program.processId()), SIGKILL);
+    program.waitForFinished();
+    bool hasWaited = false;
+    EXPECT_EQ(outcome([&](QWidget*) {
+                  if (!std::exchange(hasWaited, true))
+                      letGo();
+              }),
+              kLatest);
+    EXPECT_EQ(file("bin/log"), "one\ntwo ended\nthree\n");
+}
+
+TEST_F(InterruptedScript, OutlivesALostConnectionWhenRunAsDocumented)
+{
+    const QString recipe = QString::fromUtf8(contentsOf(SOLVANE_SOURCE "/docs/updates.md")).section("```", 1, 1);
+    ASSERT_TRUE(recipe.startsWith("sh\n"));
+    QProcess program;
+    start(program, recipe.mid(2));
+    const auto session = pid_t(program.processId());
+    ::kill(-session, SIGHUP);
+    program.waitForFinished();
+    letGo();
+    EXPECT_TRUE(waitUntil([&] { return ::kill(-session, 0) != 0; }));
+    EXPECT_EQ(file("bin/log"), "one\ntwo ended\nthree\n");
+    EXPECT_EQ(net::get_setting("Version"), "1.0.1");
+}
+
+TEST_F(Updater, RunsNothingThatNoPacketHasLeftWhole)
+{
+    installation.write("bin/Special.bat", "echo stray >> log");
+    ASSERT_TRUE(net::leaveToFinish({.script = "echo early >> log"}, "the version file of a packet that was cut short"));
+    EXPECT_EQ(outcome(), kSucceeded);
+    EXPECT_FALSE(QFile::exists(installation.path("bin/log")));
+}
+
+TEST_F(Updater, RunsOnceAtATimeAndSaysSo)
 {
     {
         const platform::CFolderLock other(installation.path());
-        EXPECT_EQ(outcome(), "");
+        EXPECT_EQ(outcome(), "Another update is running.");
         EXPECT_TRUE(server.requests().empty());
     }
     EXPECT_EQ(outcome(), kSucceeded);

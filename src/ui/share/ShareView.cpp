@@ -186,6 +186,8 @@ void CShareView::get(const QUrl& address, QObject* receiver, const std::function
         m_pNetwork->setTransferTimeout(static_cast<int>(std::chrono::milliseconds(m_api.timeout()).count()));
     }
     QNetworkReply* reply = m_pNetwork->get(QNetworkRequest(address));
+    // One that is larger comes to a standstill, and so to its timeout.
+    reply->setReadBufferSize(online::kLargestReply + 1);
     connect(reply, &QNetworkReply::finished, reply, &QObject::deleteLater);
     connect(reply, &QNetworkReply::finished, receiver, [reply, done] {
         done(reply->isOpen() ? reply->readAll() : QByteArray(),

@@ -13,7 +13,8 @@ std::atomic<bool> g_asked = false;
 
 } // namespace
 
-/// Stands before the system's for the whole test program and its libraries.
+/// Stands before the system's for the whole test program and its libraries, and gives "two.example" the addresses
+/// 127.0.0.1 and 127.0.0.2.
 extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* wanted, addrinfo** found)
 {
     if (g_silent && name && std::strcmp(name, "slow.example") == 0) {
@@ -21,7 +22,10 @@ extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo
         g_silent.wait(true);
     }
     static const auto next = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
-    return next(name, service, wanted, found);
+    if (!name || std::strcmp(name, "two.example") != 0)
+        return next(name, service, wanted, found);
+    const int first = next("127.0.0.1", service, wanted, found);
+    return first == 0 ? next("127.0.0.2", service, wanted, &(*found)->ai_next) : first;
 }
 
 namespace test {

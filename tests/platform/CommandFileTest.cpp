@@ -1,0 +1,20 @@
+#include "platform/CommandFile.h"
+
+#include "support/Files.h"
+
+#include <gtest/gtest.h>
+
+TEST(CommandFile, MarksACommandHoweverItEnds)
+{
+    const test::CTemporaryFolder folder;
+    platform::CCommandFile file(folder.path("commands"));
+    for (const QByteArray& command :
+         {QByteArray("printf '%s' \"a  b\\n\" > out; exit 3"), QByteArray("-x"), QByteArray("kill -9 $$"),
+          QByteArray("kill -9 $PPID"), "true " + QByteArray(200'000, 'x')}) {
+        SCOPED_TRACE(command.left(30).constData());
+        ASSERT_TRUE(file.write(command + "\n-\nnext\n-\n"));
+        EXPECT_TRUE(file.run(0, command.size() + 1, folder.path()));
+        EXPECT_TRUE(file.text() == command + "\n+\nnext\n-\n");
+    }
+    EXPECT_EQ(test::contentsOf(folder.path("out")), "a  b\\n");
+}
