@@ -265,6 +265,13 @@ void CMainWindow::onStyleComboActivated()
     resources::applyLook("blacktheme.qss");
 }
 
+void CMainWindow::changeEvent(QEvent* event)
+{
+    QMainWindow::changeEvent(event);
+    if (event->type() == QEvent::WindowStateChange && m_shell.workspace && isVisible())
+        m_shell.workspace->followScreen();
+}
+
 void CMainWindow::closeEvent(QCloseEvent* event)
 {
     event->setAccepted(m_shell.closer->mayClose());
