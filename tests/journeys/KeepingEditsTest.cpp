@@ -288,6 +288,23 @@ TEST_F(KeepingEdits, StaysBusyWithASaveWhenALatePreviewArrives)
     settle();
 }
 
+TEST_F(KeepingEdits, TheNoteToWaitGoesWithItsJob)
+{
+    const std::function<void()> whileBusy[]{[this] { window->close(); }, [this] { window->onDropUpdate({source}); }};
+    for (const auto& act : whileBusy) {
+        dialogs.expectFileDialog({folder.path("slow.png")});
+        if (QFile::exists(folder.path("slow.png")))
+            dialogs.expectOverwriteQuestion(Yes);
+        shell().commands->action(Export)->trigger();
+        ASSERT_TRUE(window->isBusy());
+        dialogs.expectNoteThatGoes(kNoteProcessing);
+        dialogs.expectNote(kNoteSaved);
+        act();
+        settle();
+        EXPECT_TRUE(window->isVisible());
+    }
+}
+
 TEST_F(KeepingEdits, AsksBeforeADropReplacesWorkThatHasNoStrip)
 {
     shell().strip->clearMinimapList();

@@ -77,7 +77,7 @@ void CPictureOpener::onAddFiles()
 void CPictureOpener::onDropUpdate(const QStringList& paths)
 {
     if (m_shell.isBusy())
-        showNote(kNoteProcessing);
+        m_shell.workspace->letUserWait();
     else
         addImages(paths, editsOnePicture(m_shell.tab()));
 }

@@ -24,7 +24,7 @@ bool CWindowCloser::mayClose()
     }
     if (m_shell.isBusy()) {
         m_shell.thumbnails->setPaused(false);
-        showNote(kNoteProcessing);
+        m_shell.workspace->letUserWait();
         return false;
     }
     if (m_shell.isUnsaved()) {
