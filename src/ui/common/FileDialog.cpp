@@ -1,7 +1,11 @@
 #include "ui/common/FileDialog.h"
 
+#include "platform/Settings.h"
+#include "ui/common/SlowDisk.h"
+
 #include <QFileDialog>
 #include <QLineEdit>
+#include <QStandardPaths>
 
 void setNameFilters(QFileDialog& dialog, const QStringList& filters)
 {
@@ -29,6 +33,12 @@ QString inAnyCase(const QString& filter)
             result += letter;
     }
     return result;
+}
+
+QString startFolder(const char* key)
+{
+    return slow_disk::ask([key] { return platform::CSettings().folder(key); })
+        .value_or(QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation));
 }
 
 QStringList askForFiles(QWidget* parent, const QString& caption, const QString& start, const QString& filters)

@@ -1,6 +1,7 @@
 #include "ui/shell/flows/MergeSet.h"
 
 #include "ui/common/PictureFormats.h"
+#include "ui/common/SlowDisk.h"
 #include "ui/pages/hdr/Bracket.h"
 #include "ui/pages/hdr/HdrTab.h"
 #include "ui/shell/AdjustmentWidget.h"
@@ -58,7 +59,7 @@ void CMergeSet::addImageForHDR(ActionLabel* item)
         showNote(kNoteHdrFileInMergeSet);
         return;
     }
-    if (!QFileInfo::exists(path)) {
+    if (!slow_disk::ask([path] { return QFileInfo::exists(path); }).value_or(true)) {
         showNote(kNoteCannotLoad);
         return;
     }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "client/FileFacts.h"
+
 #include <QImage>
 #include <QPixmap>
 #include <QWidget>
@@ -26,6 +28,10 @@ public:
     /// The suffix in upper case.
     QString getFormat() const;
     bool isOrdinaryPicture() const { return m_bOrdinary; }
+
+    /// The file as it was when its thumbnail was read.
+    const ZOR::SFileFacts& file() const { return m_file; }
+    void setFile(const ZOR::SFileFacts& file) { m_file = file; }
 
     /// Takes the client's answer. A null icon is a failure.
     void updateImg(const QImage& icon, QSize sourceSize);
@@ -61,6 +67,7 @@ protected:
 private:
     void startDrag();
 
+    ZOR::SFileFacts m_file;
     QImage m_icon;
     QPixmap m_thumbnail;
     bool m_bOrdinary;
