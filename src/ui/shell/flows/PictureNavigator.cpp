@@ -26,6 +26,11 @@ CPictureNavigator::CPictureNavigator(SShell& shell) : CShellPart(shell)
         if (item == m_shell.strip->current() && m_state.awaited == EAwaited::Import)
             showStandIn(*item);
     });
+    // An import reports a missing file by itself. A drag into a collage would just not begin.
+    connect(shell.thumbnails, &CThumbnailLoader::iconLost, this, [this] {
+        if (m_shell.tab() == kTabCollage)
+            showNote(kNoteCannotLoad);
+    });
 
     CSaveQuestion& question = *shell.saveQuestion;
     question.define(EPendingAction::NextPicture, [this](ActionLabel*) { step(CThumbnailStrip::kForward); });

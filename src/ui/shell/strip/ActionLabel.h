@@ -44,6 +44,8 @@ public:
     bool isIconLoaded() const { return m_bIconLoaded; }
     /// The cached thumbnail if there is one, else the icon, or the small thumbnail where that has been dropped.
     QImage getIconimg() const;
+    /// For a drag that waits for an icon which will not come.
+    void cancelDrag() { m_bDragArmed = m_bDragDelayed = false; }
 
     /// False gives the look of a selected item.
     void updateBackground(bool normal);

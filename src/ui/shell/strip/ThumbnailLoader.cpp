@@ -140,11 +140,15 @@ void CThumbnailLoader::onIPClientUpdateIcon(int cmdId, const QImage& image, int 
         return;
     const bool failed = error < 0 || image.isNull();
     // A thumbnail outlives a file that is gone when its icon is fetched again.
-    if (failed && item->lacksIcon())
+    if (failed && item->lacksIcon()) {
+        item->cancelDrag();
+        emit iconLost(item);
         return;
+    }
+    item->setFile(g_pClient->iconFile());
     item->updateImg(failed ? QImage() : image, {sourceWidth, sourceHeight});
     if (failed) {
-        m_unreadable << request;
+        m_unreadable << item;
         m_retryTimer.start();
     } else {
         emit iconLoaded(item);

@@ -33,9 +33,10 @@ public:
 
 signals:
     void iconLoaded(ActionLabel* item);
+    /// `fetchIcon` has found no file any more, or none that can be read.
+    void iconLost(ActionLabel* item);
 
 private:
-    /// A request, and what its file was like then.
     struct SRequest
     {
         QPointer<ActionLabel> item;
