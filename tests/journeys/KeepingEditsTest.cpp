@@ -107,6 +107,24 @@ TEST_F(Journey, NamesBothSizesBeforeASmallerPictureReplacesAFile)
     expectQuestion(picture("same.png", test::gradient(2900, 100)), "same.png already exists.\n");
 }
 
+TEST_F(Journey, KnowsTheSizeOfAFileThatItWouldReplaceWithoutDecodingIt)
+{
+    open({picture("a.png", test::gradient(90, 60))});
+    const auto expectSizeOf = [this](const QString& path) {
+        dialogs.expectFileDialog({path});
+        dialogs.expectOverwriteQuestion(No, "with 700 x 500 pixels");
+        dialogs.expectFileDialog({});
+        click(Export);
+    };
+    for (const char* name : {"big.jpg", "big.png", "big.bmp", "big.tif"}) {
+        const QString path = picture(name, test::photoLike(700, 500));
+        QByteArray bytes = test::contentsOf(path);
+        const qsizetype third = bytes.size() / 3;
+        expectSizeOf(folder.write(name, bytes.replace(third, third, QByteArray(third, '\0'))));
+    }
+    expectSizeOf(folder.write("big.hdr", "#?RADIANCE\nFORMAT=32-bit_rle_rgbe\n\n-Y 500 +X 700\n"));
+}
+
 TEST_F(KeepingEdits, StaysOpenUntilTheWorkIsSaved)
 {
     dialogs.expectSaveQuestion(Yes);
