@@ -7,6 +7,7 @@
 #include "ui/share/ShareView.h"
 #include "ui/shell/AdjustmentWidget.h"
 #include "ui/shell/commands/Commands.h"
+#include "ui/shell/flows/LogOut.h"
 #include "ui/shell/flows/PictureOpener.h"
 #include "ui/shell/strip/ActionLabel.h"
 #include "ui/shell/strip/ThumbnailStrip.h"
@@ -149,6 +150,48 @@ TEST_F(KeepingEdits, StaysOpenUntilTheWorkIsSaved)
     window->close();
     EXPECT_TRUE(test::waitUntil([this] { return !window->isVisible(); }));
     EXPECT_EQ(levelOfFile("last.png"), kUnedited);
+}
+
+TEST_F(KeepingEdits, HoldsALogOutBackUntilTheWorkIsSavedOrGivenUp)
+{
+    const auto mayLogOut = [this] { return shell().logOut->mayLogOut(); };
+    dialogs.expectSaveQuestion(Cancel);
+    EXPECT_FALSE(mayLogOut());
+    dialogs.expectSaveQuestion(Yes);
+    dialogs.expectFileDialog({});
+    EXPECT_FALSE(mayLogOut());
+    dialogs.expectSaveQuestion(Yes);
+    expectFailingSave();
+    EXPECT_FALSE(mayLogOut());
+
+    dialogs.expectSaveQuestion(No);
+    EXPECT_TRUE(mayLogOut());
+    EXPECT_TRUE(window->isMainWindowModified()) << "another program may still keep the user here";
+    dialogs.expectSaveQuestion(Yes);
+    dialogs.expectFileDialog({folder.path("last.png")});
+    dialogs.expectNote(kNoteSaved);
+    EXPECT_TRUE(mayLogOut());
+    EXPECT_NEAR(levelOfFile("last.png"), edited, 1);
+
+    // Then the desktop ends the program, which must not ask again.
+    click(Undo);
+    dialogs.expectSaveQuestion(No);
+    EXPECT_TRUE(mayLogOut());
+    QEvent quit(QEvent::Quit);
+    QSpontaneKeyEvent::setSpontaneous(&quit);
+    qApp->notify(&spy.client, &quit);
+    EXPECT_TRUE(closes());
+}
+
+TEST_F(KeepingEdits, ALogOutWaitsForARunningExport)
+{
+    dialogs.expectFileDialog({folder.path("running.png")});
+    shell().commands->action(Export)->trigger();
+    ASSERT_TRUE(window->isBusy());
+    dialogs.expectNoteThatGoes(kNoteProcessing);
+    dialogs.expectNote(kNoteSaved);
+    EXPECT_TRUE(shell().logOut->mayLogOut());
+    EXPECT_NEAR(levelOfFile("running.png"), edited, 1);
 }
 
 TEST_F(KeepingEdits, ClosesWithoutSavingOnNo)
