@@ -59,7 +59,8 @@ void CMergeSet::addImageForHDR(ActionLabel* item)
         showNote(kNoteHdrFileInMergeSet);
         return;
     }
-    if (!slow_disk::ask([path] { return QFileInfo::exists(path); }).value_or(true)) {
+    // The merge page cannot be left while it waits for a photo, so one whose disk does not answer is refused too.
+    if (!slow_disk::ask([path] { return QFileInfo::exists(path); }).value_or(false)) {
         showNote(kNoteCannotLoad);
         return;
     }
