@@ -76,10 +76,12 @@ QAccessibleInterface* interfaceOf(const QString&, QObject* object)
 void makeButton(QWidget* widget)
 {
     QAccessible::installFactory(interfaceOf);
+    widget->setProperty(kMark, true);
     // While a screen reader runs, the widget has had an interface since it got its first text.
+    if (!QAccessible::isActive())
+        return;
     if (QAccessibleInterface* before = QAccessible::queryAccessibleInterface(widget))
         QAccessible::deleteAccessibleInterface(QAccessible::uniqueId(before));
-    widget->setProperty(kMark, true);
 }
 
 } // namespace pressable
