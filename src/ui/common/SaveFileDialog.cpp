@@ -110,15 +110,15 @@ std::optional<SSaveTarget> askForSaveTarget(QWidget* parent, ESaveFormats format
     QString name = startFolder(platform::setting::kLastSavePath) + "/untitled";
     qsizetype filter = 0;
     while (true) {
-        QFileDialog dialog(parent, caption, name);
-        dialog.setAcceptMode(QFileDialog::AcceptSave);
-        dialog.setOption(QFileDialog::DontConfirmOverwrite);
-        setNameFilters(dialog, filters);
-        dialog.selectNameFilter(dialog.nameFilters().at(filter));
-        if (dialog.exec() != QDialog::Accepted)
+        const FileDialogPtr dialog = makeFileDialog(parent, caption, name);
+        dialog->setAcceptMode(QFileDialog::AcceptSave);
+        dialog->setOption(QFileDialog::DontConfirmOverwrite);
+        setNameFilters(*dialog, filters);
+        dialog->selectNameFilter(dialog->nameFilters().at(filter));
+        if (dialog->exec() != QDialog::Accepted)
             return std::nullopt;
-        name = dialog.selectedFiles().constFirst();
-        filter = std::max(qsizetype(0), dialog.nameFilters().indexOf(dialog.selectedNameFilter()));
+        name = dialog->selectedFiles().constFirst();
+        filter = std::max(qsizetype(0), dialog->nameFilters().indexOf(dialog->selectedNameFilter()));
         const SSaveTarget target = saveTargetOf(name, filters[filter], formats);
         const auto exists = slow_disk::ask([path = target.path] { return QFileInfo::exists(path); });
         if (exists.value_or(true) && !mayOverwrite(parent, caption, target.path, writtenSize()))

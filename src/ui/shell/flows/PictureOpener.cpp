@@ -14,7 +14,7 @@
 #include "ui/shell/strip/ThumbnailStrip.h"
 #include "ui/view/RenderViewWidget.h"
 
-#include <QFileDialog>
+#include <QDir>
 
 #include <algorithm>
 
@@ -99,8 +99,7 @@ void CPictureOpener::openFile(const QStringList& paths)
 bool CPictureOpener::openDir(QString folder)
 {
     if (folder.isEmpty()) {
-        folder = QFileDialog::getExistingDirectory(window(), CMainWindow::tr("Open Folder"),
-                                                   startFolder(setting::kLastOpenDir));
+        folder = askForFolder(window(), CMainWindow::tr("Open Folder"), startFolder(setting::kLastOpenDir));
     }
     if (folder.isEmpty())
         return false;

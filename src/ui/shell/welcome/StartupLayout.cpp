@@ -11,7 +11,6 @@
 #include <QCheckBox>
 #include <QComboBox>
 #include <QCoreApplication>
-#include <QFileDialog>
 #include <QMouseEvent>
 
 using namespace platform::setting;
@@ -103,9 +102,7 @@ void CStartupLayout::onNewImage()
 void CStartupLayout::onOpenImages()
 {
     m_pOpenFolderButton->setEnabled(false);
-    const QString folder =
-        QFileDialog::getExistingDirectory(this, tr("Open Folder"), startFolder(kLastOpenDir),
-                                          QFileDialog::ShowDirsOnly | QFileDialog::DontResolveSymlinks);
+    const QString folder = askForFolder(this, tr("Open Folder"), startFolder(kLastOpenDir));
     m_pOpenFolderButton->setEnabled(true);
     if (folder.isEmpty())
         return;
