@@ -77,9 +77,7 @@ void makeButton(QWidget* widget)
 {
     QAccessible::installFactory(interfaceOf);
     widget->setProperty(kMark, true);
-    // While a screen reader runs, the widget has had an interface since it got its first text.
-    if (!QAccessible::isActive())
-        return;
+    // Qt may have made an interface for it when it got its first text.
     if (QAccessibleInterface* before = QAccessible::queryAccessibleInterface(widget))
         QAccessible::deleteAccessibleInterface(QAccessible::uniqueId(before));
 }
