@@ -17,6 +17,7 @@ Do you want to replace it with a smaller picture of %3?</source><translation>%1 
     <message><source>View</source><translation>视图</translation></message>
     <message><source>Window</source><translation>窗口</translation></message>
     <message><source>Help</source><translation>帮助</translation></message>
+    <message><source>Pages</source><translation>页面</translation></message>
     <message><source>StatusBar</source><translation>状态栏</translation></message>
     <message><source>Open a Folder</source><translation>打开文件夹</translation></message>
     <message><source>Open a File</source><translation>打开文件</translation></message>
@@ -78,6 +79,10 @@ Do you want to replace it with a smaller picture of %3?</source><translation>%1 
     <message><source>Open File</source><translation>打开文件</translation></message>
     <message><source>Open Folder</source><translation>打开文件夹</translation></message>
     <message><source>Tessaly</source><translation>Solvane</translation></message>
+</context>
+<context>
+    <name>CZoomSlider</name>
+    <message><source>Zoom</source><translation>缩放</translation></message>
 </context>
 <context>
     <name>CScrollArea</name>

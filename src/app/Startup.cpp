@@ -21,6 +21,8 @@
 #include <QTimer>
 
 #include <cstdlib>
+#include <memory>
+#include <tuple>
 
 Q_LOGGING_CATEGORY(lcStartup, "solvane.startup", QtWarningMsg)
 
@@ -63,14 +65,20 @@ int showWindow(QApplication& application, ZOR::CIPClient& client)
 
 int runEditor(QApplication& application)
 {
+    constexpr int kPatienceMs = 1000;
     initReport();
-    ZOR::CIPClient client;
-    g_pClient = &client;
-    const int status = showWindow(application, client);
+    auto client = std::make_unique<ZOR::CIPClient>();
+    g_pClient = client.get();
+    const int status = showWindow(application, *client);
     online::closeReporter();
     // The scene is never saved, so the engine is not to ask about it.
-    client.m_pBase->m_pObjectMgr->m_bModified = false;
+    client->m_pBase->m_pObjectMgr->m_bModified = false;
     g_pClient = nullptr;
+    // What a dead disk keeps cannot be joined. It ends with the process, before anything that it may use is destroyed.
+    if (!client->stopsReading(kPatienceMs)) {
+        std::ignore = client.release();
+        ::on_exit([](int exitStatus, void*) { std::_Exit(exitStatus); }, nullptr);
+    }
     return status;
 }
 

@@ -43,9 +43,10 @@ struct CIPClient::SParts
 
     CPagePairs pairs{pictures, inbox, std::bind_front(&SParts::onThreadFinished, this)};
     const SFlowContext context{client, pictures, inbox, pairs, usage};
-    CThumbnailSlot firstIcon{context, "IconImageEntity", &CIPClient::updateIcon};
-    CThumbnailSlot secondIcon{context, "IconImageEntity#1", &CIPClient::updateIcon};
-    CThumbnailSlot hdrIcon{context, "HDRIconImageEntity", &CIPClient::updateHDRIcon};
+    SFileFacts iconFile;
+    CThumbnailSlot firstIcon{context, "IconImageEntity", &CIPClient::updateIcon, iconFile, kIconPatienceMs};
+    CThumbnailSlot secondIcon{context, "IconImageEntity#1", &CIPClient::updateIcon, iconFile, kIconPatienceMs};
+    CThumbnailSlot hdrIcon{context, "HDRIconImageEntity", &CIPClient::updateHDRIcon, iconFile};
     CQuickAdjustFlow quick{context};
     CToneFlow tone{context};
     CCollageFlow collage{context};
@@ -209,6 +210,11 @@ void CIPClient::importHDRIcon(const QString& path, int width, int height, int iC
     m_pParts->hdrIcon.read({kPageHdr, path, {width, height}, iCmdId});
 }
 
+const SFileFacts& CIPClient::iconFile() const
+{
+    return m_pParts->iconFile;
+}
+
 bool CIPClient::isImportWorking() const
 {
     return m_pParts->imports.isWorking();
@@ -227,6 +233,14 @@ bool CIPClient::isAllLoadingIcon() const
 bool CIPClient::isLoadingHDRIcon() const
 {
     return m_pParts->hdrIcon.isBusy();
+}
+
+bool CIPClient::stopsReading(int patienceMs)
+{
+    const QDeadlineTimer deadline(patienceMs);
+    const SParts& parts = *m_pParts;
+    return parts.imports.endsBy(deadline) && parts.firstIcon.endsBy(deadline) && parts.secondIcon.endsBy(deadline) &&
+           parts.hdrIcon.endsBy(deadline);
 }
 
 void CIPClient::CreatPipeline(E_TOOL_PAGE page)

@@ -12,6 +12,7 @@
 namespace ZOR {
 
 class CBase;
+struct SFileFacts;
 struct _ExifInfo;
 struct spliceParam;
 
@@ -37,15 +38,23 @@ public:
                 bool /*unused*/, bool bFullSize, bool bRawPreview);
     /// Asks the running import to give up. Its answer still comes.
     void stopImport();
-    /// Answered by updateIcon; dropped while isAllLoadingIcon().
+    /// Answered by updateIcon; dropped while isAllLoadingIcon(). A thumbnail that takes longer than `kIconPatienceMs`
+    /// counts as loading no more, for its disk may have stopped answering. It is still answered if it ever arrives.
     void importIcon(const QString& path, int width, int height, int iCmdId, bool /*unused*/, E_TOOL_PAGE page);
     /// Answered by updateHDRIcon; dropped while isLoadingHDRIcon().
     void importHDRIcon(const QString& path, int width, int height, int iCmdId, bool /*unused*/);
+
+    static constexpr int kIconPatienceMs = 5000;
+    /// For updateIcon's receivers: the file that the thumbnail was read from, as it was before.
+    const SFileFacts& iconFile() const;
 
     bool isImportWorking() const;
     bool isLoadingIcon() const;
     bool isAllLoadingIcon() const;
     bool isLoadingHDRIcon() const;
+    /// Asks everything that reads files to stop. False when a disk that does not answer still keeps one after
+    /// `patienceMs`. The client can then not be destroyed, and ends with the process.
+    bool stopsReading(int patienceMs);
 
     // Entering and leaving a page
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ClientTypes.h"
+#include "client/FileFacts.h"
 #include "pixel/Image.h"
 
 #include <QImage>
@@ -36,6 +37,8 @@ struct SWorkerResult
     pixel::SharedImage picture = {};
     /// For the window; converted by the worker, so that the GUI thread need not.
     QImage shown = {};
+    /// Of the file that was read, as it was before.
+    SFileFacts file = {};
 };
 
 } // namespace ZOR

@@ -27,6 +27,12 @@ void CWorkerThread::join()
     const std::scoped_lock lock(m_WorkMutex);
 }
 
+bool CWorkerThread::endsBy(const QDeadlineTimer& deadline)
+{
+    requestStop();
+    return wait(deadline);
+}
+
 void CWorkerThread::setCurrentRequest(E_TOOL_PAGE page, int iCmdId)
 {
     m_eToolPage = page;

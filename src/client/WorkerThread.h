@@ -25,6 +25,8 @@ public:
     virtual void requestStop() {}
     /// Waits for the thread's end, if it has been started.
     void join();
+    /// Asks the thread to end. False when it is still running at the deadline.
+    bool endsBy(const QDeadlineTimer& deadline);
 
 signals:
     void finished(const ZOR::SWorkerResult& result);

@@ -1,8 +1,11 @@
 #include "platform/MachineFacts.h"
 
-#include <QFile>
+#include <QDir>
 #include <QNetworkInterface>
+#include <QThread>
 
+#include <algorithm>
+#include <sys/syscall.h>
 #include <unistd.h>
 
 namespace platform {
@@ -41,6 +44,29 @@ long getMemSize()
 bool isSuperuser()
 {
     return ::geteuid() == 0;
+}
+
+bool isKeptByDisk(const char* threadName)
+{
+    constexpr int kLooks = 10;
+    constexpr int kPauseMs = 20;
+    const QDir threads("/proc/self/task");
+    const auto factOf = [&](const QString& id, const char* fact) {
+        QFile file(threads.filePath(id + fact));
+        return file.open(QIODevice::ReadOnly) ? file.readAll().trimmed() : QByteArray();
+    };
+    // A thread that has nothing to do waits in a futex, and one that works is "running".
+    const QByteArray idle = QByteArray::number(SYS_futex) + ' ';
+    const auto waits = [&](const QString& id) {
+        const QByteArray call = factOf(id, "/syscall");
+        return factOf(id, "/comm") == threadName && !call.isEmpty() && !call.startsWith(idle) && call != "running";
+    };
+    for (int look = 0; look < kLooks; ++look) {
+        if (std::ranges::none_of(threads.entryList(QDir::Dirs | QDir::NoDotAndDotDot), waits))
+            return false;
+        QThread::msleep(kPauseMs);
+    }
+    return true;
 }
 
 } // namespace platform

@@ -16,4 +16,7 @@ long getMemSize();
 
 bool isSuperuser();
 
+/// Whether a thread of this process that has this name, of at most 15 letters, waits for a disk, and goes on doing so.
+bool isKeptByDisk(const char* threadName);
+
 } // namespace platform

@@ -138,6 +138,18 @@ TEST_F(Collage, IsMadeFromWhatWasExportedOverAFileOfTheStrip)
     EXPECT_EQ(fileName(), "") << "a collage is not the photo that was edited before it";
 }
 
+TEST_F(Collage, SaysWhyAPhotoThatIsGoneCannotBeDragged)
+{
+    ActionLabel* item = shell().strip->items().first();
+    ASSERT_TRUE(test::waitUntil([item] { return item->isIconLoaded(); }));
+    // As in a long strip, whose icons are fetched again.
+    item->dropIcon();
+    QFile::remove(item->path());
+    dialogs.expectNote(kNoteCannotLoad);
+    test::drag(*item, item->rect().center(), {0, -20});
+    settle();
+}
+
 TEST_F(Collage, OffersASingleOpenedPhotoInTheStrip)
 {
     open({folder.path("b.png")});

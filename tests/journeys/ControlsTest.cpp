@@ -11,6 +11,9 @@
 #include "ui/shell/strip/ThumbnailStrip.h"
 #include "ui/view/RenderViewWidget.h"
 
+#include <QAccessible>
+#include <QToolBar>
+
 using enum ECommand;
 
 namespace {
@@ -213,6 +216,40 @@ TEST_F(ControlsJourney, ACommandComesAfterTheDragThatItInterrupts)
     hover(strength, {120, 8});
     EXPECT_LT(strength.value(), 60);
     EXPECT_FALSE(strength.isSliderDown() || isEnabled(Redo));
+}
+
+TEST_F(ControlsJourney, AScreenReaderPressesWhatAClickPresses)
+{
+    open({picture("a.png", test::photoLike(480, 320)), picture("b.png", test::photoLike(480, 320))});
+    const auto press = [this](QWidget& control) {
+        QAccessibleInterface* accessible = QAccessible::queryAccessibleInterface(&control);
+        EXPECT_FALSE(accessible->text(QAccessible::Name).isEmpty()) << qPrintable(control.objectName());
+        QAccessibleActionInterface* actions = accessible->actionInterface();
+        EXPECT_TRUE(actions->actionNames().contains(QAccessibleActionInterface::pressAction()));
+        actions->doAction(QAccessibleActionInterface::pressAction());
+        QCoreApplication::processEvents();
+        settle();
+    };
+    const auto pageButton = [this](EToolTab tab) -> QWidget& {
+        return *test::child<QToolBar>(*window, "m_pMainToolBar").widgetForAction(shell().commands->moduleAction(tab));
+    };
+
+    press(test::child(panel(), "titleButton3"));
+    EXPECT_TRUE(slider("brightnessSlider").isVisible());
+    press(pageButton(kTabEffects));
+    EXPECT_EQ(shell().tab(), kTabEffects);
+    press(test::child(panel(), "FXPushButton"));
+    press(*test::child(panel(), "effectWidget").findChildren<CEffectThumnail*>().at(3));
+    EXPECT_TRUE(window->isMainWindowModified());
+
+    dialogs.expectSaveQuestion(EAnswer::No);
+    press(*shell().strip->items()[1]);
+    EXPECT_EQ(fileName(), "b.png");
+    for (const char* name : {"m_pMainToolBar", "m_pSubToolBar", "m_pZoomSlider"}) {
+        const QString words =
+            QAccessible::queryAccessibleInterface(&test::child(*window, name))->text(QAccessible::Name);
+        EXPECT_FALSE(words.isEmpty() || words.startsWith("m_")) << name;
+    }
 }
 
 TEST_F(ControlsJourney, OnlyTheLastToneMappingEndsTheWaitForIt)

@@ -1,5 +1,6 @@
 #include "DialogScript.h"
 
+#include "support/Wait.h"
 #include "ui/common/ApplyQuestion.h"
 #include "ui/common/IsSave.h"
 
@@ -76,6 +77,17 @@ CDialogScript::~CDialogScript()
 void CDialogScript::expectNote(ENote note, EAnswer answer)
 {
     m_steps.push_back({nameOfNote(note), clicking(answer)});
+}
+
+void CDialogScript::expectNoteThatGoes(ENote note)
+{
+    m_steps.push_back({nameOfNote(note), [](QDialog& dialog) {
+                           const QPointer shown(&dialog);
+                           if (waitUntil([&] { return !shown || !shown->isVisible(); }, 20000))
+                               return;
+                           ADD_FAILURE() << "the note stays";
+                           dialog.reject();
+                       }});
 }
 
 void CDialogScript::expectSaveQuestion(EAnswer answer)

@@ -20,6 +20,8 @@ public:
     ~CDialogScript();
 
     void expectNote(ENote note, EAnswer answer = EAnswer::Ok);
+    /// A note that is not answered, but closes by itself.
+    void expectNoteThatGoes(ENote note);
     void expectSaveQuestion(EAnswer answer);
     void expectApplyQuestion(EAnswer answer);
     /// Types the paths and accepts, or cancels when there are none. `filter` is a whole entry of the dialog's list.

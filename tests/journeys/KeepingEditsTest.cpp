@@ -7,6 +7,7 @@
 #include "ui/share/ShareView.h"
 #include "ui/shell/AdjustmentWidget.h"
 #include "ui/shell/commands/Commands.h"
+#include "ui/shell/flows/LogOut.h"
 #include "ui/shell/flows/PictureOpener.h"
 #include "ui/shell/strip/ActionLabel.h"
 #include "ui/shell/strip/ThumbnailStrip.h"
@@ -107,6 +108,24 @@ TEST_F(Journey, NamesBothSizesBeforeASmallerPictureReplacesAFile)
     expectQuestion(picture("same.png", test::gradient(2900, 100)), "same.png already exists.\n");
 }
 
+TEST_F(Journey, KnowsTheSizeOfAFileThatItWouldReplaceWithoutDecodingIt)
+{
+    open({picture("a.png", test::gradient(90, 60))});
+    const auto expectSizeOf = [this](const QString& path) {
+        dialogs.expectFileDialog({path});
+        dialogs.expectOverwriteQuestion(No, "with 700 x 500 pixels");
+        dialogs.expectFileDialog({});
+        click(Export);
+    };
+    for (const char* name : {"big.jpg", "big.png", "big.bmp", "big.tif"}) {
+        const QString path = picture(name, test::photoLike(700, 500));
+        QByteArray bytes = test::contentsOf(path);
+        const qsizetype third = bytes.size() / 3;
+        expectSizeOf(folder.write(name, bytes.replace(third, third, QByteArray(third, '\0'))));
+    }
+    expectSizeOf(folder.write("big.hdr", "#?RADIANCE\nFORMAT=32-bit_rle_rgbe\n\n-Y 500 +X 700\n"));
+}
+
 TEST_F(KeepingEdits, StaysOpenUntilTheWorkIsSaved)
 {
     dialogs.expectSaveQuestion(Yes);
@@ -131,6 +150,48 @@ TEST_F(KeepingEdits, StaysOpenUntilTheWorkIsSaved)
     window->close();
     EXPECT_TRUE(test::waitUntil([this] { return !window->isVisible(); }));
     EXPECT_EQ(levelOfFile("last.png"), kUnedited);
+}
+
+TEST_F(KeepingEdits, HoldsALogOutBackUntilTheWorkIsSavedOrGivenUp)
+{
+    const auto mayLogOut = [this] { return shell().logOut->mayLogOut(); };
+    dialogs.expectSaveQuestion(Cancel);
+    EXPECT_FALSE(mayLogOut());
+    dialogs.expectSaveQuestion(Yes);
+    dialogs.expectFileDialog({});
+    EXPECT_FALSE(mayLogOut());
+    dialogs.expectSaveQuestion(Yes);
+    expectFailingSave();
+    EXPECT_FALSE(mayLogOut());
+
+    dialogs.expectSaveQuestion(No);
+    EXPECT_TRUE(mayLogOut());
+    EXPECT_TRUE(window->isMainWindowModified()) << "another program may still keep the user here";
+    dialogs.expectSaveQuestion(Yes);
+    dialogs.expectFileDialog({folder.path("last.png")});
+    dialogs.expectNote(kNoteSaved);
+    EXPECT_TRUE(mayLogOut());
+    EXPECT_NEAR(levelOfFile("last.png"), edited, 1);
+
+    // Then the desktop ends the program, which must not ask again.
+    click(Undo);
+    dialogs.expectSaveQuestion(No);
+    EXPECT_TRUE(mayLogOut());
+    QEvent quit(QEvent::Quit);
+    QSpontaneKeyEvent::setSpontaneous(&quit);
+    qApp->notify(&spy.client, &quit);
+    EXPECT_TRUE(closes());
+}
+
+TEST_F(KeepingEdits, ALogOutWaitsForARunningExport)
+{
+    dialogs.expectFileDialog({folder.path("running.png")});
+    shell().commands->action(Export)->trigger();
+    ASSERT_TRUE(window->isBusy());
+    dialogs.expectNoteThatGoes(kNoteProcessing);
+    dialogs.expectNote(kNoteSaved);
+    EXPECT_TRUE(shell().logOut->mayLogOut());
+    EXPECT_NEAR(levelOfFile("running.png"), edited, 1);
 }
 
 TEST_F(KeepingEdits, ClosesWithoutSavingOnNo)
@@ -286,6 +347,23 @@ TEST_F(KeepingEdits, StaysBusyWithASaveWhenALatePreviewArrives)
     EXPECT_FALSE(isEnabled(OpenFile));
     dialogs.expectNote(kNoteSaved);
     settle();
+}
+
+TEST_F(KeepingEdits, TheNoteToWaitGoesWithItsJob)
+{
+    const std::function<void()> whileBusy[]{[this] { window->close(); }, [this] { window->onDropUpdate({source}); }};
+    for (const auto& act : whileBusy) {
+        dialogs.expectFileDialog({folder.path("slow.png")});
+        if (QFile::exists(folder.path("slow.png")))
+            dialogs.expectOverwriteQuestion(Yes);
+        shell().commands->action(Export)->trigger();
+        ASSERT_TRUE(window->isBusy());
+        dialogs.expectNoteThatGoes(kNoteProcessing);
+        dialogs.expectNote(kNoteSaved);
+        act();
+        settle();
+        EXPECT_TRUE(window->isVisible());
+    }
 }
 
 TEST_F(KeepingEdits, AsksBeforeADropReplacesWorkThatHasNoStrip)

@@ -58,6 +58,10 @@ TEST_F(Screens, ReturnsToItsPlaceUnlessThatIsGone)
 {
     if (!test::runsOnScreens({{0, 0, 1920, 1080}}))
         return;
+    // A screen that grows must not make a maximised window too small for itself, which ends that state.
+    window->showMaximized();
+    EXPECT_EQ(window->minimumSize(), QSize(1, 1));
+    window->showNormal();
     EXPECT_EQ(window->minimumSize(), QSize(1136, 700));
     const auto next = [this] {
         EXPECT_TRUE(window->close());

@@ -134,5 +134,25 @@ TEST_P(TiltShiftJourney, AppliesAShapeThatWasLaidOnAZoomedPicture)
     EXPECT_FALSE(test::child(panel(), "modeReset").isEnabled());
 }
 
+TEST_P(TiltShiftJourney, KeepsTheShapeUntilTheZoomChanges)
+{
+    const auto isAdjustable = [this] { return test::child(panel(), "tiltShiftStrength5").isEnabled(); };
+    test::click(panel(), "circleTiltShiftPushButton");
+    settle();
+    exported();
+    EXPECT_TRUE(isAdjustable());
+    expectFailingSave();
+    click(Export);
+    EXPECT_TRUE(isAdjustable());
+    click(ZoomFit);
+    EXPECT_TRUE(isAdjustable());
+
+    const QPoint centre(side / 5, side / 8);
+    drag(middle, centre);
+    expectShown({centre, 2 * middle - QPoint(20, 20)}, "Sb");
+    click(ZoomIn);
+    EXPECT_FALSE(isAdjustable());
+}
+
 INSTANTIATE_TEST_SUITE_P(, TiltShiftJourney, testing::Bool(),
                          [](const auto& turned) { return turned.param ? "Turned" : "Upright"; });

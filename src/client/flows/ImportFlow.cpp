@@ -53,7 +53,7 @@ void CImportFlow::start(const SImportRequest& request)
 {
     m_request = request;
     m_pJob = makeWorker<CImportThread>(false);
-    m_pJob->init(request, m_context.pictures.source.full);
+    m_pJob->init(request, &m_context.pictures.source.full);
     m_context.inbox.start(*m_pJob, std::bind_front(&CImportFlow::onRead, this));
 }
 

@@ -27,6 +27,8 @@ public:
     void advance();
     /// The import is still answered.
     void cancel();
+    /// Asks the job to stop. False when it is still reading at the deadline.
+    bool endsBy(const QDeadlineTimer& deadline) const { return !m_pJob || m_pJob->endsBy(deadline); }
     /// Waits for the job, and answers nothing.
     void abandon();
 

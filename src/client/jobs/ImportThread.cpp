@@ -10,10 +10,12 @@ CImportThread::CImportThread(bool bIcon)
       m_target(engine().entity(bIcon ? kOutputName : "InputImageEntity"))
 {}
 
-void CImportThread::init(const SImportRequest& request, CImageEntity& target)
+void CImportThread::init(const SImportRequest& request, CImageEntity* target)
 {
     setCurrentRequest(request.page, request.cmdId);
-    m_target.setShareImageEntity(&target);
+    if (target)
+        m_target.setShareImageEntity(target);
+    m_path = request.path;
 
     setQuietly(m_importer, "source_path", request.path);
     setQuietly(m_importer, m_bIcon ? "target_width" : "screen_Width", request.size.width());
@@ -31,6 +33,8 @@ void CImportThread::cancelRead()
 
 void CImportThread::work(SWorkerResult& result)
 {
+    if (m_bIcon)
+        result.file = SFileFacts::of(m_path);
     m_importer.work(true);
     result.outcome.code = m_importer.getLastError(&result.outcome.message);
     if (!result.outcome.ok())
@@ -41,6 +45,8 @@ void CImportThread::work(SWorkerResult& result)
                                  .arg(propertyOf<int>(m_importer, "source_height").get());
     if (m_target.isLDR())
         result.shown = m_target.getQImage(0);
+    if (m_bIcon)
+        result.picture = m_target.picture();
 }
 
 } // namespace ZOR

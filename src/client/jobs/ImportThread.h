@@ -20,14 +20,15 @@ struct SImportRequest
     bool antiGhost = false;
 };
 
-/// Reads a picture or a thumbnail into one of the client's entities. On success its message is "width,height" of
+/// Reads a picture or a thumbnail. On success its message is "width,height" of
 /// the picture as the file holds it.
 class CImportThread final : public CJobThread
 {
 public:
     explicit CImportThread(bool bIcon);
 
-    void init(const SImportRequest& request, CImageEntity& target);
+    /// Without a `target` the job touches nothing of the client's, so that it can be left behind.
+    void init(const SImportRequest& request, CImageEntity* target = nullptr);
 
     /// Stops the development of a RAW file; any other import runs to its end. Safe while the job runs.
     void cancelRead();
@@ -40,6 +41,7 @@ private:
     const bool m_bIcon;
     CImageImporter& m_importer;
     CImageEntity& m_target;
+    QString m_path;
 };
 
 } // namespace ZOR

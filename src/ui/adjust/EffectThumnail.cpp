@@ -1,5 +1,6 @@
 #include "ui/adjust/EffectThumnail.h"
 
+#include "ui/common/Pressable.h"
 #include "ui/common/Resources.h"
 
 #include <QFontMetrics>
@@ -30,6 +31,7 @@ CEffectThumnail::CEffectThumnail(QWidget* parent)
     : QLabel(parent), m_selectImage(resources::pixmap("EffectTab/thumnail_select.png").toImage())
 {
     setMinimumSize(kSize);
+    pressable::makeButton(this);
 }
 
 void CEffectThumnail::setEffectName(const QString& name)

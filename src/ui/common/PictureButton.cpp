@@ -1,5 +1,6 @@
 #include "ui/common/PictureButton.h"
 
+#include "ui/common/Pressable.h"
 #include "ui/common/Resources.h"
 
 #include <QPainter>
@@ -15,6 +16,7 @@ CPictureButton::CPictureButton(QWidget* parent, const QString& objectName, const
     : QPushButton(parent)
 {
     setObjectName(objectName);
+    pressable::makeButton(this);
     resources::describe(this, words);
     setAttribute(Qt::WA_Hover);
     setFocusPolicy(Qt::NoFocus);

@@ -1,12 +1,15 @@
 #include "ui/common/SaveFileDialog.h"
 
-#include "codec/PictureFile.h"
+#include "codec/Orientation.h"
+#include "codec/metadata/Metadata.h"
 #include "platform/Settings.h"
 #include "ui/common/FileDialog.h"
 #include "ui/common/PictureFormats.h"
+#include "ui/common/SlowDisk.h"
 
 #include <QCoreApplication>
 #include <QFileDialog>
+#include <QImageReader>
 #include <QMessageBox>
 #include <QRegularExpression>
 
@@ -41,16 +44,44 @@ QString suffixOfFilter(const QString& filter)
     return suffix.isEmpty() ? ".jpg" : suffix;
 }
 
+QSize radianceSizeOf(const QString& path)
+{
+    constexpr qint64 kLongestHeader = 1 << 16;
+    QFile file(path);
+    if (!file.open(QIODevice::ReadOnly))
+        return {};
+    static const QRegularExpression line(R"(\n\n[-+]([XY]) (\d+) [-+][XY] (\d+)\n)");
+    const QRegularExpressionMatch size = line.match(QString::fromLatin1(file.read(kLongestHeader)));
+    const QSize sides(size.captured(3).toInt(), size.captured(2).toInt());
+    return size.captured(1) == "X" ? sides.transposed() : sides;
+}
+
+/// Of the picture when it stands upright, from the file's header alone. Null when that does not tell.
+QSize pictureSizeOf(const QString& path)
+{
+    const QString suffix = formats::suffixOf(path);
+    if (suffix == "BMP") {
+        // Rows that run downwards are a negative height.
+        const QSize sides = QImageReader(path, "bmp").size();
+        return {sides.width(), std::abs(sides.height())};
+    }
+    if (suffix == "HDR")
+        return radianceSizeOf(path);
+    const codec::SMetadata metadata = codec::loadMetadata(path);
+    const QSize stored(metadata.size.width, metadata.size.height);
+    return codec::flipOf(metadata.orientation) & codec::Transpose ? stored.transposed() : stored;
+}
+
 QString overwriteQuestion(const QString& path, QSize written)
 {
     const QString name = QFileInfo(path).fileName();
-    const cv::Size old = codec::loadReducedPreview(path, 1).fullSize;
-    if (qint64{old.width} * old.height <= qint64{written.width()} * written.height())
+    const QSize old = slow_disk::ask([path] { return pictureSizeOf(path); }).value_or(QSize(0, 0));
+    if (qint64{old.width()} * old.height() <= qint64{written.width()} * written.height())
         return QCoreApplication::translate("CMainWindow", "%1 already exists.\nDo you want to replace it?").arg(name);
-    const auto pixels = [](int width, int height) { return QString("%1 x %2").arg(width).arg(height); };
+    const auto pixels = [](QSize size) { return QString("%1 x %2").arg(size.width()).arg(size.height()); };
     return QCoreApplication::translate("CMainWindow", "%1 already exists, with %2 pixels.\n"
                                                       "Do you want to replace it with a smaller picture of %3?")
-        .arg(name, pixels(old.width, old.height), pixels(written.width(), written.height()));
+        .arg(name, pixels(old), pixels(written));
 }
 
 bool mayOverwrite(QWidget* parent, const QString& caption, const QString& path, QSize written)
@@ -76,23 +107,23 @@ std::optional<SSaveTarget> askForSaveTarget(QWidget* parent, ESaveFormats format
 {
     const QString caption = QCoreApplication::translate("CMainWindow", "Save File");
     const QStringList filters = filtersOf(formats);
-    platform::CSettings settings;
-    QString name = settings.folder(platform::setting::kLastSavePath) + "/untitled";
+    QString name = startFolder(platform::setting::kLastSavePath) + "/untitled";
     qsizetype filter = 0;
     while (true) {
-        QFileDialog dialog(parent, caption, name);
-        dialog.setAcceptMode(QFileDialog::AcceptSave);
-        dialog.setOption(QFileDialog::DontConfirmOverwrite);
-        setNameFilters(dialog, filters);
-        dialog.selectNameFilter(dialog.nameFilters().at(filter));
-        if (dialog.exec() != QDialog::Accepted)
+        const FileDialogPtr dialog = makeFileDialog(parent, caption, name);
+        dialog->setAcceptMode(QFileDialog::AcceptSave);
+        dialog->setOption(QFileDialog::DontConfirmOverwrite);
+        setNameFilters(*dialog, filters);
+        dialog->selectNameFilter(dialog->nameFilters().at(filter));
+        if (dialog->exec() != QDialog::Accepted)
             return std::nullopt;
-        name = dialog.selectedFiles().constFirst();
-        filter = std::max(qsizetype(0), dialog.nameFilters().indexOf(dialog.selectedNameFilter()));
+        name = dialog->selectedFiles().constFirst();
+        filter = std::max(qsizetype(0), dialog->nameFilters().indexOf(dialog->selectedNameFilter()));
         const SSaveTarget target = saveTargetOf(name, filters[filter], formats);
-        if (QFileInfo::exists(target.path) && !mayOverwrite(parent, caption, target.path, writtenSize()))
+        const auto exists = slow_disk::ask([path = target.path] { return QFileInfo::exists(path); });
+        if (exists.value_or(true) && !mayOverwrite(parent, caption, target.path, writtenSize()))
             continue;
-        settings.setValue(platform::setting::kLastSavePath, QFileInfo(target.path).path());
+        platform::CSettings().setValue(platform::setting::kLastSavePath, QFileInfo(target.path).path());
         return target;
     }
 }

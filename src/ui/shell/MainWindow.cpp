@@ -21,6 +21,7 @@
 #include "ui/shell/dialogs/WebLinks.h"
 #include "ui/shell/flows/Comparison.h"
 #include "ui/shell/flows/ConsolePump.h"
+#include "ui/shell/flows/LogOut.h"
 #include "ui/shell/flows/MergeSet.h"
 #include "ui/shell/flows/PageHandOver.h"
 #include "ui/shell/flows/PageSwitcher.h"
@@ -154,6 +155,7 @@ void CMainWindow::addParts()
     m_shell.sharer = addPart<CPictureSharer>();
     m_shell.closer = addPart<CWindowCloser>();
     addPart<CPageHandOver>();
+    m_shell.logOut = addPart<CLogOut>();
 }
 
 void CMainWindow::createConnect()
@@ -263,6 +265,13 @@ void CMainWindow::onHideAdjustWidget()
 void CMainWindow::onStyleComboActivated()
 {
     resources::applyLook("blacktheme.qss");
+}
+
+void CMainWindow::changeEvent(QEvent* event)
+{
+    QMainWindow::changeEvent(event);
+    if (event->type() == QEvent::WindowStateChange && m_shell.workspace && isVisible())
+        m_shell.workspace->followScreen();
 }
 
 void CMainWindow::closeEvent(QCloseEvent* event)

@@ -11,6 +11,7 @@ class CCommands;
 class CComparison;
 class CFullScreenWidget;
 class CImageInfo;
+class CLogOut;
 class CMainWindow;
 class CMergeSet;
 class CPageSwitcher;
@@ -95,6 +96,7 @@ struct SShell
     CPictureSharer* sharer = nullptr;
     CSaveQuestion* saveQuestion = nullptr;
     CWindowCloser* closer = nullptr;
+    CLogOut* logOut = nullptr;
 
     EToolTab tab() const;
     ZOR::E_TOOL_PAGE page() const { return toolPageOfTab(tab()); }

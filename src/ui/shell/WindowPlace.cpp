@@ -37,6 +37,9 @@ QSize fitted(const QSize& wanted, const QScreen& screen)
 
 QSize leastSize(const QWidget& window)
 {
+    // It has the size that its screen gives it. A larger least size, which comes first when a screen grows, ends that.
+    if (window.isMaximized() || window.isFullScreen())
+        return {1, 1};
     return fitted(kLeastSize, *window.screen());
 }
 

@@ -89,6 +89,20 @@ void CWorkspace::endWait()
         m_shell.commands->enabledActSaveAs(true);
     if (m_shell.comparison->isOpen())
         m_shell.comparison->freezeWindow();
+    emit waitEnded();
+}
+
+bool CWorkspace::letUserWait()
+{
+    bool ended = false;
+    CInformationDlg note(window());
+    note.setNoteImage(kNoteProcessing);
+    connect(this, &CWorkspace::waitEnded, &note, [&] {
+        ended = true;
+        note.reject();
+    });
+    note.exec();
+    return ended;
 }
 
 void CWorkspace::markUnmodified()

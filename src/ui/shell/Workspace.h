@@ -14,6 +14,8 @@ class Ui_MainWindow;
 /// steps that several flows share.
 class CWorkspace : public CShellPart
 {
+    Q_OBJECT
+
 public:
     CWorkspace(SShell& shell, const Ui_MainWindow& form);
 
@@ -27,6 +29,8 @@ public:
     void awaitCommand(ZOR::ECommandId cmdId);
     /// Stops waiting: ready if there is a picture.
     void endWait();
+    /// Says that the window is busy, for as long as it is. False when the user takes note of it before that.
+    bool letUserWait();
     /// @}
 
     /// @name Shared steps
@@ -53,6 +57,9 @@ public:
     QSize workingSize() const;
     /// The view has asked for a region that has not arrived yet.
     bool awaitsPreview() const;
+
+signals:
+    void waitEnded();
 
 private:
     void settlePanels();

@@ -92,8 +92,10 @@ void CRenderViewWidget::setScale(double scale, int iCmdId)
     if (scale <= 0)
         return;
     m_bDragged = false;
+    const auto before = std::pair(m_dScale, m_rcRoi);
     computeZoomRoi(scale);
-    if (isOverlayShown())
+    // The overlay lies in view pixels. It stays when the same preview is only asked for again.
+    if (isOverlayShown() && before != std::pair(m_dScale, m_rcRoi))
         m_pHost->setTiltShiftButtonUnchecked();
     requestPreview(m_rcRoi, m_canvas, iCmdId);
 }

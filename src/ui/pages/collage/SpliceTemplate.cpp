@@ -1,5 +1,6 @@
 #include "ui/pages/collage/SpliceTemplate.h"
 
+#include "ui/common/Pressable.h"
 #include "ui/common/Resources.h"
 
 #include <QMouseEvent>
@@ -9,6 +10,7 @@ CSpliceTemplate::CSpliceTemplate(QWidget* parent, EKind kind) : QLabel(parent), 
 {
     setFixedSize(kind == EKind::Thumbnail ? kThumbnailSize : kSwatchSize);
     setCursor(Qt::PointingHandCursor);
+    pressable::makeButton(this);
 }
 
 void CSpliceTemplate::updateImg(const QPixmap& picture)

@@ -1,5 +1,6 @@
 #include "ui/shell/commands/Commands.h"
 
+#include "ui/common/Pressable.h"
 #include "ui/common/Resources.h"
 #include "ui/shell/MainWindowForm.h"
 #include "ui/shell/commands/CommandTable.h"
@@ -117,8 +118,10 @@ void CCommands::addModuleActions()
             if (!m_bLocked)
                 emit moduleTriggered(tab);
         });
-        if (row.placed)
+        if (row.placed) {
             m_pMainToolBar->addAction(module.action);
+            pressable::makeButton(m_pMainToolBar->widgetForAction(module.action));
+        }
     }
 }
 
@@ -164,7 +167,7 @@ void CCommands::addMenus(QMainWindow* window)
 
 void CCommands::addToolbars(const Ui_MainWindow& form)
 {
-    m_pMainToolBar = makeToolBar("m_pMainToolBar", "m_pMainToolBar", {87, 73});
+    m_pMainToolBar = makeToolBar(translated(QT_TRANSLATE_NOOP("CMainWindow", "Pages")), "m_pMainToolBar", {87, 73});
     m_pMainToolBar->setFixedHeight(87);
     addModuleActions();
     addStretch(m_pMainToolBar);
@@ -176,7 +179,7 @@ void CCommands::addToolbars(const Ui_MainWindow& form)
     top->setFixedSize(75, 4);
     form.downToolBarLayout->addWidget(top);
 
-    QToolBar* fileBar = makeToolBar("m_pSubToolBar", "m_pSubToolBar", {75, 50});
+    QToolBar* fileBar = makeToolBar(translated(QT_TRANSLATE_NOOP("CMainWindow", "File")), "m_pSubToolBar", {75, 50});
     fileBar->setOrientation(Qt::Vertical);
     fileBar->setFixedWidth(75);
     addActions(EPlace::FileBar, fileBar);

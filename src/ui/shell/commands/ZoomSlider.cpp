@@ -8,6 +8,7 @@
 CZoomSlider::CZoomSlider(QWidget* parent) : QSlider(Qt::Horizontal, parent), m_pZoomNum(new QLabel(this))
 {
     setObjectName("m_pZoomSlider");
+    setAccessibleName(tr("Zoom"));
     setRange(1, 200);
     setPageStep((maximum() - minimum()) / 10);
     setValue(100);

@@ -2,6 +2,7 @@
 
 #include "client/ClientTypes.h"
 #include "ui/common/PictureFormats.h"
+#include "ui/common/SlowDisk.h"
 
 #include <QCoreApplication>
 #include <QFileInfo>
@@ -27,7 +28,10 @@ QString fileTypeOf(const QString& path)
 /// In hundredths of a megabyte, rounded down; empty below that.
 QString fileSizeOf(const QFileInfo& file)
 {
-    const auto hundredths = static_cast<int>(static_cast<float>(file.size()) / (1024.0F * 1024.0F) * 100.0F);
+    if (file.filePath().isEmpty())
+        return {};
+    const auto bytes = slow_disk::ask([path = file.filePath()] { return QFileInfo(path).size(); });
+    const auto hundredths = static_cast<int>(static_cast<float>(bytes.value_or(0)) / (1024.0F * 1024.0F) * 100.0F);
     return hundredths == 0 ? QString() : QString::number(hundredths / 100.0) + 'M';
 }
 

@@ -1,6 +1,7 @@
 #include "ui/shell/flows/MergeSet.h"
 
 #include "ui/common/PictureFormats.h"
+#include "ui/common/SlowDisk.h"
 #include "ui/pages/hdr/Bracket.h"
 #include "ui/pages/hdr/HdrTab.h"
 #include "ui/shell/AdjustmentWidget.h"
@@ -58,7 +59,8 @@ void CMergeSet::addImageForHDR(ActionLabel* item)
         showNote(kNoteHdrFileInMergeSet);
         return;
     }
-    if (!QFileInfo::exists(path)) {
+    // The merge page cannot be left while it waits for a photo, so one whose disk does not answer is refused too.
+    if (!slow_disk::ask([path] { return QFileInfo::exists(path); }).value_or(false)) {
         showNote(kNoteCannotLoad);
         return;
     }

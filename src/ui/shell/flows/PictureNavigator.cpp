@@ -8,14 +8,12 @@
 #include "ui/shell/flows/MergeSet.h"
 #include "ui/shell/flows/PageSwitcher.h"
 #include "ui/shell/flows/PictureSaver.h"
-#include "ui/shell/flows/ResultHandler.h"
 #include "ui/shell/flows/SaveQuestion.h"
 #include "ui/shell/strip/ActionLabel.h"
 #include "ui/shell/strip/ThumbnailLoader.h"
 #include "ui/view/RenderViewWidget.h"
 
 #include <QDrag>
-#include <QFileInfo>
 
 CPictureNavigator::CPictureNavigator(SShell& shell) : CShellPart(shell)
 {
@@ -27,6 +25,11 @@ CPictureNavigator::CPictureNavigator(SShell& shell) : CShellPart(shell)
     connect(shell.thumbnails, &CThumbnailLoader::iconLoaded, this, [this](const ActionLabel* item) {
         if (item == m_shell.strip->current() && m_state.awaited == EAwaited::Import)
             showStandIn(*item);
+    });
+    // An import reports a missing file by itself. A drag into a collage would just not begin.
+    connect(shell.thumbnails, &CThumbnailLoader::iconLost, this, [this] {
+        if (m_shell.tab() == kTabCollage)
+            showNote(kNoteCannotLoad);
     });
 
     CSaveQuestion& question = *shell.saveQuestion;
@@ -97,12 +100,7 @@ void CPictureNavigator::changImage(ActionLabel* item)
     m_shell.saver->forgetTarget();
     m_shell.view->initMouseStyle();
     m_shell.workspace->dropPicture();
-    // Also when it is missing: the next step starts from it.
     m_shell.strip->setCurrent(item);
-    if (!QFileInfo::exists(item->path())) {
-        m_shell.results->showLoadFailure();
-        return;
-    }
     m_shell.strip->select(item);
     m_shell.workspace->showWaitMsg(EAwaited::Import);
     showBackground(item);

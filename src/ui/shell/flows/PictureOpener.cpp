@@ -14,7 +14,7 @@
 #include "ui/shell/strip/ThumbnailStrip.h"
 #include "ui/view/RenderViewWidget.h"
 
-#include <QFileDialog>
+#include <QDir>
 
 #include <algorithm>
 
@@ -77,7 +77,7 @@ void CPictureOpener::onAddFiles()
 void CPictureOpener::onDropUpdate(const QStringList& paths)
 {
     if (m_shell.isBusy())
-        showNote(kNoteProcessing);
+        m_shell.workspace->letUserWait();
     else
         addImages(paths, editsOnePicture(m_shell.tab()));
 }
@@ -99,8 +99,7 @@ void CPictureOpener::openFile(const QStringList& paths)
 bool CPictureOpener::openDir(QString folder)
 {
     if (folder.isEmpty()) {
-        const QString start = CSettings().folder(setting::kLastOpenDir);
-        folder = QFileDialog::getExistingDirectory(window(), CMainWindow::tr("Open Folder"), start);
+        folder = askForFolder(window(), CMainWindow::tr("Open Folder"), startFolder(setting::kLastOpenDir));
     }
     if (folder.isEmpty())
         return false;
@@ -131,7 +130,7 @@ void CPictureOpener::DropUpdate()
 
 QStringList CPictureOpener::askForFiles(const QString& caption)
 {
-    const QString start = CSettings().folder(setting::kLastOpenPath);
+    const QString start = startFolder(setting::kLastOpenPath);
     m_shell.thumbnails->setPaused(true);
     QStringList paths = ::askForFiles(window(), caption, start, formats::dialogFilter(m_shell.tab() != kTabDevelop));
     m_shell.thumbnails->setPaused(false);

@@ -27,10 +27,8 @@ ENote noteOf(EPendingAction action)
 
 } // namespace
 
-CSaveQuestion::CSaveQuestion(SShell& shell) : CShellPart(shell), m_pIsSaveDlg(new CIsSave(window()))
+CSaveQuestion::CSaveQuestion(SShell& shell) : CShellPart(shell)
 {
-    connect(m_pIsSaveDlg->btn_Yes, &QPushButton::clicked, this, [this] { m_pIsSaveDlg->done(kYes); });
-    connect(m_pIsSaveDlg->btn_No, &QPushButton::clicked, this, [this] { m_pIsSaveDlg->done(kNo); });
     shell.saver->setOnFinished([this](bool saved) { onSaveFinished(saved); });
 }
 
@@ -57,8 +55,12 @@ bool CSaveQuestion::askWithNothingPending()
 
 CSaveQuestion::EAnswer CSaveQuestion::ask(EPendingAction action)
 {
-    m_pIsSaveDlg->noteTip->say(noteOf(action));
-    return static_cast<EAnswer>(m_pIsSaveDlg->exec());
+    // A log-out can come while another question is open.
+    CIsSave question(window());
+    connect(question.btn_Yes, &QPushButton::clicked, &question, [&] { question.done(kYes); });
+    connect(question.btn_No, &QPushButton::clicked, &question, [&] { question.done(kNo); });
+    question.noteTip->say(noteOf(action));
+    return static_cast<EAnswer>(question.exec());
 }
 
 void CSaveQuestion::saveTips(ActionLabel* item, EPendingAction action)

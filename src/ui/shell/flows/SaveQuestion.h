@@ -8,7 +8,6 @@
 #include <map>
 
 class ActionLabel;
-class CIsSave;
 
 /// Everything that leaves the current picture behind.
 enum class EPendingAction {
@@ -27,6 +26,7 @@ enum class EPendingAction {
     EnterColorSplash = 11,
     NewHdrSet = 12,
     ResetDevelop = 13,
+    LogOut = 14,
 };
 
 /// The one gate through which unsaved work can be lost. An action that leaves the picture is carried out at once when
@@ -46,6 +46,8 @@ public:
     void request(EPendingAction action, ActionLabel* item = nullptr);
     /// For the pages that write their file at once. True when the work is saved or given up.
     bool askWithNothingPending();
+    /// An action waits for a save that was begun after Yes.
+    bool awaitsFile() const { return m_iPendingAction != EPendingAction::None; }
 
 private:
     enum EAnswer { kCancel, kYes, kNo };
@@ -57,7 +59,6 @@ private:
     /// The work stays unsaved until the action really drops the picture: the user may yet cancel its dialog.
     void tagOpen(ActionLabel* item, EPendingAction action);
 
-    CIsSave* m_pIsSaveDlg;
     std::map<EPendingAction, Action> m_actions;
     EPendingAction m_iPendingAction = EPendingAction::None;
     QPointer<ActionLabel> m_pPendingLabel;

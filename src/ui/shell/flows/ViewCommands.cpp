@@ -22,7 +22,7 @@ CViewCommands::CViewCommands(SShell& shell) : CShellPart(shell)
 
 void CViewCommands::onSetZoomValue(int percent)
 {
-    putToolsAway();
+    putFrameAway();
     if (m_shell.tab() == kTabColorSplash)
         m_shell.canvas->setScaled(percent / 100.0);
     else
@@ -40,7 +40,7 @@ void CViewCommands::stepZoom(int percent)
 void CViewCommands::onZoomFit()
 {
     m_shell.imageInfo->hide();
-    putToolsAway();
+    putFrameAway();
     if (m_shell.tab() == kTabColorSplash)
         m_shell.canvas->setFitScaled(m_shell.canvas->getFitScale());
     else
@@ -68,7 +68,8 @@ void CViewCommands::rotate(int degrees)
     const int angle = (m_shell.view->m_iRotateAngle + degrees + 360) % 360;
     m_shell.imageInfo->hide();
     if (m_shell.tab() != kTabColorSplash) {
-        putToolsAway();
+        putFrameAway();
+        m_shell.tabs->m_pBasicWidget->setTiltShiftButtonUnchecked();
         m_shell.view->setRotateAngle(angle);
         return;
     }
@@ -79,11 +80,9 @@ void CViewCommands::rotate(int degrees)
     m_shell.view->m_iRotateAngle = angle;
 }
 
-void CViewCommands::putToolsAway()
+void CViewCommands::putFrameAway()
 {
     m_shell.tabs->m_pFastAdjustWidget->setCutFrameBack();
-    if (m_shell.tab() == kTabTiltShift)
-        m_shell.tabs->m_pBasicWidget->setTiltShiftButtonUnchecked();
 }
 
 void CViewCommands::onShowFullScreen()

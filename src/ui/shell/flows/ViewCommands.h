@@ -28,6 +28,6 @@ public:
 private:
     void onSetZoomValue(int percent);
     void rotate(int degrees);
-    /// A crop frame or a tilt-shift overlay does not survive a change of the view.
-    void putToolsAway();
+    /// The crop frame does not survive a change of the view. The view itself ends a tilt-shift shape.
+    void putFrameAway();
 };

@@ -7,24 +7,36 @@
 
 #include <QScopedValueRollback>
 
+namespace {
+
+constexpr int kPatienceMs = 4000;
+
+} // namespace
+
 CWindowCloser::CWindowCloser(SShell& shell) : CShellPart(shell), m_pShutdownDlg(new CInformationDlg(window()))
 {
     m_pShutdownDlg->setNoteImage(kNoteShuttingDown);
+    m_patience.setSingleShot(true);
+    m_patience.setInterval(kPatienceMs);
+    connect(&m_patience, &QTimer::timeout, this, &CWindowCloser::onPatienceOver);
     connect(g_pClient, &ZOR::CIPClient::updateIcon, this, &CWindowCloser::onIconArrived);
     shell.saveQuestion->define(EPendingAction::Close, [this](ActionLabel*) { closeWithoutQuestion(); });
 }
 
 bool CWindowCloser::mayClose()
 {
+    if (m_bPatienceOver)
+        return true;
     if (m_state.awaited == EAwaited::Import) {
         m_shell.thumbnails->setPaused(true);
         m_bCloseAfterImport = true;
         g_pClient->stopImport();
+        m_patience.start();
         return false;
     }
     if (m_shell.isBusy()) {
         m_shell.thumbnails->setPaused(false);
-        showNote(kNoteProcessing);
+        m_shell.workspace->letUserWait();
         return false;
     }
     if (m_shell.isUnsaved()) {
@@ -38,6 +50,8 @@ bool CWindowCloser::mayClose()
     m_shell.thumbnails->setPaused(true);
     m_bCloseAfterIcons = g_pClient->isLoadingIcon();
     m_pShutdownDlg->setVisible(m_bCloseAfterIcons);
+    if (m_bCloseAfterIcons)
+        m_patience.start();
     return !m_bCloseAfterIcons;
 }
 
@@ -63,6 +77,15 @@ void CWindowCloser::onIconArrived()
     if (!m_bCloseAfterIcons || g_pClient->isLoadingIcon())
         return;
     m_bCloseAfterIcons = false;
+    m_pShutdownDlg->hide();
+    closeSoon();
+}
+
+void CWindowCloser::onPatienceOver()
+{
+    if (!m_bCloseAfterIcons && !m_bCloseAfterImport)
+        return;
+    m_bPatienceOver = true;
     m_pShutdownDlg->hide();
     closeSoon();
 }

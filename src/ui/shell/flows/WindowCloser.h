@@ -2,8 +2,11 @@
 
 #include "ui/shell/ShellPart.h"
 
+#include <QTimer>
+
 /// Decides whether the window may close now. Unsaved work gets its question first; thumbnails in flight and a
-/// running import are waited for, after which the window closes by itself.
+/// running import are waited for, after which the window closes by itself, but no longer than a disk that still answers
+/// would need.
 class CWindowCloser : public CShellPart
 {
 public:
@@ -19,8 +22,13 @@ private:
     void onIconArrived();
     void closeSoon();
 
+    void onPatienceOver();
+
     CInformationDlg* m_pShutdownDlg;
+    QTimer m_patience;
     bool m_bAsking = false;
     bool m_bCloseAfterIcons = false;
     bool m_bCloseAfterImport = false;
+    /// The window closes, whatever is still being read.
+    bool m_bPatienceOver = false;
 };

@@ -1,6 +1,7 @@
 #include "ui/shell/strip/ActionLabel.h"
 
 #include "ui/common/PictureFormats.h"
+#include "ui/common/Pressable.h"
 #include "ui/common/Resources.h"
 #include "ui/shell/strip/ThumbnailCache.h"
 
@@ -27,6 +28,7 @@ ActionLabel::ActionLabel(QWidget* parent, const QString& path, int position)
     setProperty("src_positionNumbers", position);
     setToolTip(getFormat());
     setAccessibleName(QFileInfo(path).fileName());
+    pressable::makeButton(this);
 }
 
 QString ActionLabel::path() const

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "client/FileFacts.h"
+
 #include <QImage>
 #include <QPixmap>
 #include <QWidget>
@@ -27,6 +29,10 @@ public:
     QString getFormat() const;
     bool isOrdinaryPicture() const { return m_bOrdinary; }
 
+    /// The file as it was when its thumbnail was read.
+    const ZOR::SFileFacts& file() const { return m_file; }
+    void setFile(const ZOR::SFileFacts& file) { m_file = file; }
+
     /// Takes the client's answer. A null icon is a failure.
     void updateImg(const QImage& icon, QSize sourceSize);
     /// Frees the icon, which is a hundred times larger than the thumbnail that the strip shows.
@@ -38,6 +44,8 @@ public:
     bool isIconLoaded() const { return m_bIconLoaded; }
     /// The cached thumbnail if there is one, else the icon, or the small thumbnail where that has been dropped.
     QImage getIconimg() const;
+    /// For a drag that waits for an icon which will not come.
+    void cancelDrag() { m_bDragArmed = m_bDragDelayed = false; }
 
     /// False gives the look of a selected item.
     void updateBackground(bool normal);
@@ -61,6 +69,7 @@ protected:
 private:
     void startDrag();
 
+    ZOR::SFileFacts m_file;
     QImage m_icon;
     QPixmap m_thumbnail;
     bool m_bOrdinary;

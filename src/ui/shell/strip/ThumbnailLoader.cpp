@@ -1,6 +1,7 @@
 #include "ui/shell/strip/ThumbnailLoader.h"
 
 #include "client/IPClient.h"
+#include "ui/common/SlowDisk.h"
 #include "ui/shell/strip/ActionLabel.h"
 #include "ui/shell/strip/ThumbnailStrip.h"
 
@@ -15,13 +16,12 @@ constexpr int kFirstIconId = 1000;
 constexpr int kLastIconId = 10999;
 constexpr int kStripfulsPerPass = 2;
 
-} // namespace
-
-bool CThumbnailLoader::SRequest::isOutdated() const
+QString folderOf(const ActionLabel& item)
 {
-    const QFileInfo file(item->path());
-    return file.metadataChangeTime() != changed || file.size() != size;
+    return QFileInfo(item.path()).path();
 }
+
+} // namespace
 
 CThumbnailLoader::CThumbnailLoader(CThumbnailStrip* strip)
     : QObject(strip), m_pStrip(strip), m_iNextIconId(kFirstIconId)
@@ -45,15 +45,19 @@ void CThumbnailLoader::setPaused(bool paused)
 
 void CThumbnailLoader::reload(const QString& path)
 {
-    const QFileInfo written(path);
+    const auto written = slow_disk::ask([path] { return QFileInfo(path).canonicalFilePath(); });
     for (ActionLabel* item : m_pStrip->items()) {
-        if (QFileInfo(item->path()) != written)
-            continue;
-        item->forgetIcon();
-        // An answer that is on its way may still show the old file.
-        m_requests.removeIf([item](const auto& request) { return request.value().item == item; });
-        m_listIconQueue.prepend(item);
+        if (item->path() == path || (written && !written->isEmpty() && item->file().canonicalPath == written))
+            readAgain(item);
     }
+}
+
+void CThumbnailLoader::readAgain(ActionLabel* item)
+{
+    item->forgetIcon();
+    // An answer that is on its way may still show the old file.
+    m_requests.removeIf([item](const auto& request) { return request.value().item == item; });
+    m_listIconQueue.prepend(item);
     if (!m_bPaused)
         m_iconTimer.start();
 }
@@ -96,8 +100,7 @@ void CThumbnailLoader::iconTimerLoop()
     }
     const int id = m_iNextIconId;
     m_iNextIconId = id == kLastIconId ? kFirstIconId : id + 1;
-    const QFileInfo file(item->path());
-    m_requests.insert(id, {item, file.metadataChangeTime(), file.size()});
+    m_requests.insert(id, {item, folderOf(*item), QDeadlineTimer(ZOR::CIPClient::kIconPatienceMs)});
     g_pClient->importIcon(item->path(), kIconSide, kIconSide, id, false, ZOR::kPageBrowse);
 }
 
@@ -108,7 +111,7 @@ ActionLabel* CThumbnailLoader::takeNextWanted()
         return fetched;
     while (!m_listIconQueue.isEmpty()) {
         const QPointer<ActionLabel> item = m_listIconQueue.takeFirst();
-        if (item && !item->isIconLoaded() && !isRequested(item))
+        if (item && !item->isIconLoaded() && !isRequested(item) && !hasStopped(folderOf(*item)))
             return item;
     }
     return nullptr;
@@ -119,20 +122,33 @@ bool CThumbnailLoader::isRequested(const ActionLabel* item) const
     return std::ranges::any_of(m_requests, [item](const SRequest& request) { return request.item == item; });
 }
 
+bool CThumbnailLoader::hasStopped(const QString& folder) const
+{
+    return std::ranges::any_of(
+        m_requests, [&](const SRequest& request) { return request.folder == folder && request.deadline.hasExpired(); });
+}
+
 void CThumbnailLoader::onIPClientUpdateIcon(int cmdId, const QImage& image, int error, int sourceWidth,
                                             int sourceHeight)
 {
     const SRequest request = m_requests.take(cmdId);
+    // The rest of the folder was passed over.
+    if (!request.folder.isEmpty() && request.deadline.hasExpired())
+        onScroolBarChange();
     ActionLabel* item = request.item;
     if (!item)
         return;
     const bool failed = error < 0 || image.isNull();
     // A thumbnail outlives a file that is gone when its icon is fetched again.
-    if (failed && item->lacksIcon())
+    if (failed && item->lacksIcon()) {
+        item->cancelDrag();
+        emit iconLost(item);
         return;
+    }
+    item->setFile(g_pClient->iconFile());
     item->updateImg(failed ? QImage() : image, {sourceWidth, sourceHeight});
     if (failed) {
-        m_unreadable << request;
+        m_unreadable << item;
         m_retryTimer.start();
     } else {
         emit iconLoaded(item);
@@ -149,12 +165,36 @@ void CThumbnailLoader::dropFarIcons()
 
 void CThumbnailLoader::retryUnreadable()
 {
-    for (const SRequest& request : std::exchange(m_unreadable, {})) {
-        if (request.item && request.isOutdated())
-            reload(request.item->path());
-        else if (request.item)
-            m_unreadable << request;
+    m_unreadable.removeIf([](const QPointer<ActionLabel>& item) { return !item; });
+    QHash<QString, QStringList> pathsOf;
+    for (const ActionLabel* item : std::as_const(m_unreadable))
+        pathsOf[folderOf(*item)] << item->path();
+    for (const auto& [folder, paths] : pathsOf.asKeyValueRange()) {
+        if (m_askedFolders.contains(folder))
+            continue;
+        m_askedFolders << folder;
+        const auto look = [paths = paths] {
+            QHash<QString, ZOR::SFileFacts> files;
+            for (const QString& path : paths)
+                files[path] = ZOR::SFileFacts::of(path);
+            return files;
+        };
+        slow_disk::askAside(look, this, [this, folder = folder](const QHash<QString, ZOR::SFileFacts>& files) {
+            m_askedFolders.remove(folder);
+            readChanged(files);
+        });
     }
     if (m_unreadable.isEmpty())
         m_retryTimer.stop();
+}
+
+void CThumbnailLoader::readChanged(const QHash<QString, ZOR::SFileFacts>& files)
+{
+    for (const QPointer<ActionLabel>& item : std::exchange(m_unreadable, {})) {
+        const auto file = item ? files.find(item->path()) : files.end();
+        if (file != files.end() && *file != item->file())
+            readAgain(item);
+        else if (item)
+            m_unreadable << item;
+    }
 }

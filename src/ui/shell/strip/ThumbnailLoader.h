@@ -1,8 +1,11 @@
 #pragma once
 
-#include <QDateTime>
+#include "client/FileFacts.h"
+
+#include <QDeadlineTimer>
 #include <QHash>
 #include <QPointer>
+#include <QSet>
 #include <QTimer>
 
 class ActionLabel;
@@ -11,6 +14,9 @@ class CThumbnailStrip;
 /// Asks the processing client for the strip's thumbnails, one at a time and those in view first. It works in
 /// passes: each starts when the view changes and ends after two stripfuls, so that a folder of thousands costs only
 /// what the user looks at. Only the items near the view keep their large icons.
+///
+/// It looks at no file itself. Of a folder that has stopped answering no more thumbnails are asked for until it
+/// answers.
 class CThumbnailLoader : public QObject
 {
     Q_OBJECT
@@ -27,16 +33,16 @@ public:
 
 signals:
     void iconLoaded(ActionLabel* item);
+    /// `fetchIcon` has found no file any more, or none that can be read.
+    void iconLost(ActionLabel* item);
 
 private:
-    /// A request, and what its file was like then.
     struct SRequest
     {
         QPointer<ActionLabel> item;
-        QDateTime changed;
-        qint64 size = 0;
-
-        bool isOutdated() const;
+        QString folder;
+        /// When to think that the folder has stopped answering.
+        QDeadlineTimer deadline;
     };
 
     int quota() const;
@@ -45,8 +51,11 @@ private:
     void onIPClientUpdateIcon(int cmdId, const QImage& image, int error, int sourceWidth, int sourceHeight);
     ActionLabel* takeNextWanted();
     bool isRequested(const ActionLabel* item) const;
+    bool hasStopped(const QString& folder) const;
+    void readAgain(ActionLabel* item);
     void dropFarIcons();
     void retryUnreadable();
+    void readChanged(const QHash<QString, ZOR::SFileFacts>& files);
 
     CThumbnailStrip* m_pStrip;
     QTimer m_iconTimer;
@@ -55,7 +64,9 @@ private:
     /// By command id. An answer for an item that has been removed since finds a null pointer.
     QHash<int, SRequest> m_requests;
     /// Perhaps these are still being copied, so they are read again once their files have changed.
-    QList<SRequest> m_unreadable;
+    QList<QPointer<ActionLabel>> m_unreadable;
+    /// The folders that are being looked at for that.
+    QSet<QString> m_askedFolders;
     QTimer m_retryTimer;
     int m_iNextIconId;
     bool m_bPaused = false;

@@ -11,7 +11,6 @@
 #include <QCheckBox>
 #include <QComboBox>
 #include <QCoreApplication>
-#include <QFileDialog>
 #include <QMouseEvent>
 
 using namespace platform::setting;
@@ -86,14 +85,13 @@ void CStartupLayout::onCheckBox()
 
 void CStartupLayout::onNewImage()
 {
-    platform::CSettings settings;
-    const QString start = settings.contains(kLastOpenPath) ? QFileInfo(settings.value(kLastOpenPath).toString()).path()
-                                                           : settings.folder(kLastOpenPath);
     m_pOpenFilesButton->setEnabled(false);
-    const QStringList files = askForFiles(this, tr("Open File"), start, formats::dialogFilter(true));
+    const QStringList files =
+        askForFiles(this, tr("Open File"), startFolder(kLastOpenPath), formats::dialogFilter(true));
     m_pOpenFilesButton->setEnabled(true);
     if (files.isEmpty())
         return;
+    platform::CSettings settings;
     settings.setValue(kLastOpenPath, files.first());
     settings.setValue(kRecentlyFileFlag, false);
     m_bSelectedFiles = true;
@@ -103,14 +101,12 @@ void CStartupLayout::onNewImage()
 
 void CStartupLayout::onOpenImages()
 {
-    platform::CSettings settings;
     m_pOpenFolderButton->setEnabled(false);
-    const QString folder =
-        QFileDialog::getExistingDirectory(this, tr("Open Folder"), settings.folder(kLastOpenDir),
-                                          QFileDialog::ShowDirsOnly | QFileDialog::DontResolveSymlinks);
+    const QString folder = askForFolder(this, tr("Open Folder"), startFolder(kLastOpenDir));
     m_pOpenFolderButton->setEnabled(true);
     if (folder.isEmpty())
         return;
+    platform::CSettings settings;
     settings.setValue(kLastOpenDir, folder);
     settings.setValue(kRecentlyFileFlag, true);
     m_bSelectedFiles = false;

@@ -120,6 +120,8 @@ TEST_F(TiltShiftPanel, DrawsOnThePictureOnlyAndWhileThePointerIsThere)
     EXPECT_TRUE(isLineAt({150, 340}));
 
     view.setScale(1, ZOR::kCmdPreview);
+    EXPECT_TRUE(isLineAt({150, 340})) << "the zoom has not changed";
+    view.setScale(0.9, ZOR::kCmdPreview);
     EXPECT_FALSE(isLineAt({150, 340}) || button(kLandscape).isChecked());
     EXPECT_TRUE(spy.take(ZOR::ERequest::Set).isEmpty());
 }

@@ -1,0 +1,54 @@
+#include "ui/shell/flows/LogOut.h"
+
+#include "ui/shell/Workspace.h"
+#include "ui/shell/flows/SaveQuestion.h"
+#include "ui/view/FullScreenWidget.h"
+
+#include <QApplication>
+#include <QSessionManager>
+
+CLogOut::CLogOut(SShell& shell) : CShellPart(shell)
+{
+    shell.saveQuestion->define(EPendingAction::LogOut, [this](ActionLabel*) { m_bAgreed = true; });
+    connect(qApp, &QGuiApplication::commitDataRequest, this, &CLogOut::onCommitData);
+    qApp->installEventFilter(this);
+}
+
+void CLogOut::onCommitData(QSessionManager& session)
+{
+    m_bAgreed = false;
+    if (!m_shell.isUnsaved() && m_state.awaited != EAwaited::Save)
+        return;
+    const bool maySpeak = session.allowsInteraction() || session.allowsErrorInteraction();
+    if (!maySpeak || !mayLogOut())
+        session.cancel();
+}
+
+bool CLogOut::mayLogOut()
+{
+    comeIntoSight();
+    // The end of a merge, an apply or an export decides what there is to save.
+    if (m_shell.isBusy() && !m_shell.workspace->letUserWait())
+        return false;
+    m_bAgreed = false;
+    m_shell.saveQuestion->request(EPendingAction::LogOut);
+    while (m_shell.saveQuestion->awaitsFile())
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    return m_bAgreed;
+}
+
+void CLogOut::comeIntoSight()
+{
+    m_shell.fullScreen->hide();
+    window()->setWindowState(window()->windowState() & ~Qt::WindowMinimized);
+    window()->raise();
+    window()->activateWindow();
+}
+
+bool CLogOut::eventFilter(QObject*, QEvent* event)
+{
+    // Only the desktop ends the program like this, and it has had its answer.
+    if (event->type() == QEvent::Quit && event->spontaneous() && m_bAgreed)
+        m_shell.workspace->markUnmodified();
+    return false;
+}

@@ -1,0 +1,59 @@
+// The photos lie on a network folder that stops answering while they are edited.
+
+#include "Journey.h"
+
+#include "support/disk/StoppedDisk.h"
+#include "ui/shell/dialogs/ImageInfo.h"
+#include "ui/shell/strip/ActionLabel.h"
+#include "ui/shell/strip/ThumbnailStrip.h"
+
+using enum ECommand;
+using enum EAnswer;
+
+namespace {
+
+class StoppedDiskJourney : public Journey
+{
+protected:
+    void SetUp() override
+    {
+        for (int number = 0; number < 3; ++number)
+            picture(QString("share/%1.png").arg(number), test::photoLike(300, 200));
+        // It is looked at again every second.
+        folder.write("share/copied.png", "the rest is still to come");
+        openFolder(folder.path("share"));
+        for (const ActionLabel* item : shell().strip->items())
+            ASSERT_TRUE(test::waitUntil([&] { return item->isIconLoaded(); }));
+    }
+};
+
+} // namespace
+
+TEST_F(StoppedDiskJourney, TheWindowGoesOnWithoutTheDisk)
+{
+    test::dragSlider(panel(), "brightnessSlider", 60);
+    const test::CStoppedDisk disk(folder.path("share"));
+    ASSERT_TRUE(test::waitUntil([&] { return disk.waiting() > 0; }));
+
+    const cv::Mat edited = exported();
+    EXPECT_GT(cv::mean(edited)[0], cv::mean(test::photoLike(300, 200))[0]);
+    click(Information);
+    click(Information);
+    click(ShowThumbnails);
+    dialogs.expectApplyQuestion(Yes);
+    switchTo(kTabEffects);
+    switchTo(kTabCollage);
+    QTest::mousePress(shell().strip->items().first(), Qt::LeftButton);
+    EXPECT_EQ(disk.lookedAt(), QStringList());
+}
+
+TEST_F(StoppedDiskJourney, TheWindowClosesThoughItsPictureNeverArrives)
+{
+    const test::CStoppedDisk disk(folder.path("share"));
+    QTest::mouseClick(shell().strip->items()[1], Qt::LeftButton);
+    ASSERT_TRUE(test::waitUntil([&] { return disk.waiting() > 0; }));
+    EXPECT_TRUE(window->isBusy());
+    EXPECT_FALSE(window->close());
+    EXPECT_TRUE(test::waitUntil([this] { return !window->isVisible(); }, 10000));
+    EXPECT_EQ(disk.lookedAt(), QStringList());
+}
