@@ -1,5 +1,6 @@
 #include "ui/common/NoteLabel.h"
 
+#include "ui/common/Phrases.h"
 #include "ui/common/Resources.h"
 #include "ui/common/Theme.h"
 
@@ -18,7 +19,7 @@ void CNoteLabel::say(const QString& sign, const QString& words)
 {
     m_sign = resources::pixmap("Other/sign_" + sign + ".png");
     setFont(theme::font(13));
-    setText(words);
+    setText(keptInPhrases(words));
     if (heightForWidth(width()) > height())
         setFont(theme::font(12));
 }

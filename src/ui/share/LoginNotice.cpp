@@ -1,5 +1,6 @@
 #include "ui/share/LoginNotice.h"
 
+#include "ui/common/Phrases.h"
 #include "ui/common/Resources.h"
 
 #include <QBoxLayout>
@@ -32,5 +33,5 @@ void CLoginNotice::say(const QString& picture, const QString& heading, const QSt
 {
     m_pPicture->setPixmap(resources::pixmap("ShareView/pic/" + picture));
     m_pHeading->setText(heading);
-    m_pDetails->setText(details);
+    m_pDetails->setText(keptInPhrases(details));
 }

@@ -1,5 +1,6 @@
 #include "ui/share/ServiceForm.h"
 
+#include "ui/common/Phrases.h"
 #include "ui/common/PictureButton.h"
 #include "ui/common/Resources.h"
 #include "ui/share/LimitedTextEdit.h"
@@ -112,7 +113,7 @@ void CServiceForm::setBtnEnable(bool enabled)
 
 void CServiceForm::showMessage(const QString& text, ETone tone)
 {
-    m_pMessage->setText(text);
+    m_pMessage->setText(keptInPhrases(text));
     m_pMessage->setProperty("alarm", tone == ETone::Alarm);
     m_pMessage->style()->polish(m_pMessage);
 }

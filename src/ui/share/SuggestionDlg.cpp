@@ -3,6 +3,7 @@
 #include "online/ApiReply.h"
 #include "online/BackgroundPost.h"
 #include "online/WebApi.h"
+#include "ui/common/Phrases.h"
 #include "ui/common/PictureButton.h"
 #include "ui/common/Resources.h"
 #include "ui/share/Prompt.h"
@@ -38,7 +39,7 @@ CSuggestionDlg::CSuggestionDlg(QWidget* parent)
       m_pClose(addButton("closeBtn", tr("Close"), "close", kRightButton)),
       m_pOk(addButton("okBtn", tr("OK"), "yes", kRightButton))
 {
-    setWindowTitle(tr("Dialog"));
+    setWindowTitle(tr("Send feedback"));
 
     const auto write = [](QWidget* parent, const char* objectName, const QString& words, QRect place) {
         auto* label = new QLabel(words, parent);
@@ -68,7 +69,7 @@ CSuggestionDlg::CSuggestionDlg(QWidget* parent)
 
     m_pTip->setGeometry(334, 203, 160, 32);
     resources::pictureLabel(m_pTip, "tipSign", "ToolBar/set/tips.png")->move(0, 7);
-    write(m_pTip, "tipLabel", tr("Please fill in both fields."), {22, 0, 138, 32})->setWordWrap(true);
+    write(m_pTip, "tipLabel", keptInPhrases(tr("Please fill in both fields.")), {22, 0, 138, 32})->setWordWrap(true);
     m_pInfo->setObjectName("infoLabel");
     m_pInfo->setGeometry(86, kButtonTop, 220, 27);
 

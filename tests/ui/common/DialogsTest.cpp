@@ -4,12 +4,14 @@
 #include "ui/common/ApplyForHDRDlg.h"
 #include "ui/common/CustomButton.h"
 #include "ui/common/CustomLabel.h"
+#include "ui/common/ElidedLabel.h"
 #include "ui/common/InformationDlg.h"
 #include "ui/common/IsSave.h"
 #include "ui/common/Resources.h"
 #include "ui/common/TitleBar.h"
 
 #include <QRegularExpression>
+#include <QTextLayout>
 #include <QTimer>
 #include <gtest/gtest.h>
 
@@ -69,6 +71,53 @@ TEST(Notes, FitBesideTheirSignsInBothLanguages)
         }
     }
     resources::installTranslation(QLocale::English);
+}
+
+TEST(Notes, NeverEndALineWithinAChineseWord)
+{
+    resources::installTranslation(QLocale::Chinese);
+    CNoteLabel narrow(nullptr, "note", {237, 47});
+    CNoteLabel wide(nullptr, "question", {325, 68});
+    const auto isIdeograph = [](QChar character) { return character.script() == QChar::Script_Han; };
+    for (int note = 0; findNote(note); ++note) {
+        CNoteLabel& label = note <= kNoteShuttingDown ? narrow : wide;
+        label.say(ENote(note));
+        const int room = label.contentsRect().width();
+        for (const QString& paragraph : label.text().split('\n')) {
+            QTextLayout layout(paragraph, label.font());
+            layout.beginLayout();
+            for (QTextLine line = layout.createLine(); line.isValid(); line = layout.createLine()) {
+                line.setLineWidth(room);
+                const int start = line.textStart();
+                EXPECT_FALSE(start > 0 && isIdeograph(paragraph[start - 1]) && isIdeograph(paragraph[start]))
+                    << qPrintable(paragraph.left(start)) << '|' << qPrintable(paragraph.mid(start));
+                EXPECT_LE(line.naturalTextWidth(), room) << qPrintable(paragraph);
+            }
+            layout.endLayout();
+        }
+    }
+    resources::installTranslation(QLocale::English);
+}
+
+TEST(ElidedLabel, KeepsTheStartAndTheSuffixWhateverTheRoom)
+{
+    const QString name = QString(251, u'长') + ".jpg";
+    CElidedLabel label(nullptr, "name", name);
+    for (const int pixelSize : {11, 20}) {
+        QFont font;
+        font.setPixelSize(pixelSize);
+        label.setFont(font);
+        for (const int width : {120, 400}) {
+            label.resize(width, 20);
+            const QString shown = label.shownText();
+            EXPECT_TRUE(shown.startsWith(u'长') && shown.endsWith(".jpg")) << qPrintable(shown);
+            EXPECT_LE(label.fontMetrics().horizontalAdvance(shown), width);
+            EXPECT_GT(label.fontMetrics().horizontalAdvance(shown), width - 2 * pixelSize);
+        }
+    }
+    EXPECT_EQ(label.text(), name);
+    label.setText("short.jpg");
+    EXPECT_EQ(label.shownText(), "short.jpg");
 }
 
 TEST(ApplyQuestion, StaysOnThePageUnlessToldYesOrNo)
