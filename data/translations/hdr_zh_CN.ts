@@ -108,7 +108,7 @@
 <context>
     <name>MergeHdrImageLabelWidget</name>
     <message><source>Remove this photo</source><translation>移除这张照片</translation></message>
-    <message><source>Choose the photos to merge among the thumbnails below, or drop them here. Then press Start.</source><translation>请从下方缩略图中选择照片，或将照片拖到此处，再点击“开始”。</translation></message>
+    <message><source>Choose the photos to merge among the thumbnails below, or drop them here. Then press Start.</source><translation>请点选下方的缩略图，或将照片拖到此处，再点击“开始”。</translation></message>
     <message><source>p</source><translation>p</translation></message>
 </context>
 </TS>
