@@ -6,6 +6,16 @@
 #include <QTextDocument>
 #include <QToolTip>
 
+QString shortenedName(const QString& name, const QFontMetrics& metrics, int width)
+{
+    const qsizetype dot = name.lastIndexOf(u'.');
+    const QString suffix = dot < 0 ? QString() : name.mid(dot);
+    const int suffixWidth = metrics.horizontalAdvance(suffix);
+    if (metrics.horizontalAdvance(name) <= width || suffixWidth > width / 2)
+        return metrics.elidedText(name, Qt::ElideMiddle, width);
+    return metrics.elidedText(name.left(dot), Qt::ElideMiddle, width - suffixWidth) + suffix;
+}
+
 CElidedLabel::CElidedLabel(QWidget* parent, const QString& objectName, const QString& text) : QLabel(parent)
 {
     setObjectName(objectName);
@@ -15,14 +25,7 @@ CElidedLabel::CElidedLabel(QWidget* parent, const QString& objectName, const QSt
 
 QString CElidedLabel::shownText() const
 {
-    const QFontMetrics metrics = fontMetrics();
-    const int room = contentsRect().width();
-    const qsizetype dot = text().lastIndexOf(u'.');
-    const QString suffix = dot < 0 ? QString() : text().mid(dot);
-    const int suffixWidth = metrics.horizontalAdvance(suffix);
-    if (metrics.horizontalAdvance(text()) <= room || suffixWidth > room / 2)
-        return metrics.elidedText(text(), Qt::ElideMiddle, room);
-    return metrics.elidedText(text().left(dot), Qt::ElideMiddle, room - suffixWidth) + suffix;
+    return shortenedName(text(), fontMetrics(), contentsRect().width());
 }
 
 QSize CElidedLabel::minimumSizeHint() const

@@ -2,8 +2,11 @@
 
 #include <QLabel>
 
-/// One line, such as a file name, that gives up its middle when it has too little room: both a photo's number and its
-/// suffix are at the end. `text()` stays whole, and so does the tool tip.
+/// A file name without its middle when it is wider than `width`: a photo's number and its suffix are at the end.
+QString shortenedName(const QString& name, const QFontMetrics& metrics, int width);
+
+/// One line, such as a file name, that loses its middle when it has too little room. `text()` stays whole, and so does
+/// the tool tip.
 class CElidedLabel : public QLabel
 {
     Q_OBJECT

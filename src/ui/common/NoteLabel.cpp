@@ -1,25 +1,22 @@
 #include "ui/common/NoteLabel.h"
 
-#include "ui/common/Phrases.h"
 #include "ui/common/Resources.h"
 #include "ui/common/Theme.h"
 
 #include <QPainter>
 
-CNoteLabel::CNoteLabel(QWidget* parent, const QString& objectName, QSize size) : QLabel(parent)
+CNoteLabel::CNoteLabel(QWidget* parent, const QString& objectName, QSize size) : CPhraseLabel(parent)
 {
     setObjectName(objectName);
     setFixedSize(size);
     setContentsMargins(40, 0, 0, 0);
-    setTextFormat(Qt::PlainText);
-    setWordWrap(true);
 }
 
 void CNoteLabel::say(const QString& sign, const QString& words)
 {
     m_sign = resources::pixmap("Other/sign_" + sign + ".png");
     setFont(theme::font(13));
-    setText(keptInPhrases(words));
+    setText(words);
     if (heightForWidth(width()) > height())
         setFont(theme::font(12));
 }
@@ -36,5 +33,5 @@ void CNoteLabel::paintEvent(QPaintEvent* event)
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
     const QSize size = m_sign.deviceIndependentSize().toSize();
     painter.drawPixmap(QRect({0, (height() - size.height()) / 2}, size), m_sign);
-    QLabel::paintEvent(event);
+    CPhraseLabel::paintEvent(event);
 }

@@ -2,10 +2,11 @@
 
 #include "codec/PictureFile.h"
 #include "platform/Settings.h"
+#include "ui/common/ElidedLabel.h"
 #include "ui/common/FileDialog.h"
 #include "ui/common/PictureFormats.h"
 
-#include <QCoreApplication>
+#include <QApplication>
 #include <QFileDialog>
 #include <QMessageBox>
 #include <QRegularExpression>
@@ -13,6 +14,7 @@
 namespace {
 
 constexpr int kTiff16BitFilter = 4;
+constexpr int kNameWidth = 400;
 
 QStringList filtersOf(ESaveFormats formats)
 {
@@ -43,7 +45,7 @@ QString suffixOfFilter(const QString& filter)
 
 QString overwriteQuestion(const QString& path, QSize written)
 {
-    const QString name = QFileInfo(path).fileName();
+    const QString name = shortenedName(QFileInfo(path).fileName(), QFontMetrics(QApplication::font()), kNameWidth);
     const cv::Size old = codec::loadReducedPreview(path, 1).fullSize;
     if (qint64{old.width} * old.height <= qint64{written.width()} * written.height())
         return QCoreApplication::translate("CMainWindow", "%1 already exists.\nDo you want to replace it?").arg(name);

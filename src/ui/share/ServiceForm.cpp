@@ -1,6 +1,6 @@
 #include "ui/share/ServiceForm.h"
 
-#include "ui/common/Phrases.h"
+#include "ui/common/PhraseLabel.h"
 #include "ui/common/PictureButton.h"
 #include "ui/common/Resources.h"
 #include "ui/share/LimitedTextEdit.h"
@@ -41,7 +41,7 @@ QString textOf(const QTextEdit* field)
 } // namespace
 
 CServiceForm::CServiceForm(QWidget* parent, const SService& service)
-    : QWidget(parent), m_pColumn(new QVBoxLayout(this)), m_pMessage(new QLabel(this))
+    : QWidget(parent), m_pColumn(new QVBoxLayout(this)), m_pMessage(new CPhraseLabel(this))
 {
     setObjectName("shareWidget");
     setFixedWidth(kWidth);
@@ -69,7 +69,6 @@ CServiceForm::CServiceForm(QWidget* parent, const SService& service)
 
     m_pMessage->setObjectName("messageLabel");
     m_pMessage->setAlignment(Qt::AlignCenter);
-    m_pMessage->setWordWrap(true);
     m_pMessage->setFixedHeight(48);
     m_pColumn->addWidget(m_pMessage);
     m_pColumn->addStretch();
@@ -113,7 +112,7 @@ void CServiceForm::setBtnEnable(bool enabled)
 
 void CServiceForm::showMessage(const QString& text, ETone tone)
 {
-    m_pMessage->setText(keptInPhrases(text));
+    m_pMessage->setText(text);
     m_pMessage->setProperty("alarm", tone == ETone::Alarm);
     m_pMessage->style()->polish(m_pMessage);
 }

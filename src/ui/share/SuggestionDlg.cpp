@@ -3,7 +3,6 @@
 #include "online/ApiReply.h"
 #include "online/BackgroundPost.h"
 #include "online/WebApi.h"
-#include "ui/common/Phrases.h"
 #include "ui/common/PictureButton.h"
 #include "ui/common/Resources.h"
 #include "ui/share/Prompt.h"
@@ -69,7 +68,7 @@ CSuggestionDlg::CSuggestionDlg(QWidget* parent)
 
     m_pTip->setGeometry(334, 203, 160, 32);
     resources::pictureLabel(m_pTip, "tipSign", "ToolBar/set/tips.png")->move(0, 7);
-    write(m_pTip, "tipLabel", keptInPhrases(tr("Please fill in both fields.")), {22, 0, 138, 32})->setWordWrap(true);
+    write(m_pTip, "tipLabel", tr("Please fill in both fields."), {22, 0, 138, 32})->setWordWrap(true);
     m_pInfo->setObjectName("infoLabel");
     m_pInfo->setGeometry(86, kButtonTop, 220, 27);
 

@@ -11,7 +11,6 @@
 #include "ui/common/TitleBar.h"
 
 #include <QRegularExpression>
-#include <QTextLayout>
 #include <QTimer>
 #include <gtest/gtest.h>
 
@@ -73,28 +72,26 @@ TEST(Notes, FitBesideTheirSignsInBothLanguages)
     resources::installTranslation(QLocale::English);
 }
 
-TEST(Notes, NeverEndALineWithinAChineseWord)
+TEST(Notes, EndTheirChineseLinesAtPhrases)
 {
+    const auto painted = [](const QString& words) {
+        CNoteLabel label(nullptr, "note", {325, 68});
+        label.say("question", words);
+        return label.grab().toImage();
+    };
+    EXPECT_EQ(painted("离开前应用结果吗？应用后将变为普通图片，设置无法再修改。"),
+              painted("离开前应用结果吗？应用后将变为普通图片，\n设置无法再修改。"));
+
     resources::installTranslation(QLocale::Chinese);
     CNoteLabel narrow(nullptr, "note", {237, 47});
     CNoteLabel wide(nullptr, "question", {325, 68});
-    const auto isIdeograph = [](QChar character) { return character.script() == QChar::Script_Han; };
     for (int note = 0; findNote(note); ++note) {
         CNoteLabel& label = note <= kNoteShuttingDown ? narrow : wide;
         label.say(ENote(note));
-        const int room = label.contentsRect().width();
-        for (const QString& paragraph : label.text().split('\n')) {
-            QTextLayout layout(paragraph, label.font());
-            layout.beginLayout();
-            for (QTextLine line = layout.createLine(); line.isValid(); line = layout.createLine()) {
-                line.setLineWidth(room);
-                const int start = line.textStart();
-                EXPECT_FALSE(start > 0 && isIdeograph(paragraph[start - 1]) && isIdeograph(paragraph[start]))
-                    << qPrintable(paragraph.left(start)) << '|' << qPrintable(paragraph.mid(start));
-                EXPECT_LE(line.naturalTextWidth(), room) << qPrintable(paragraph);
-            }
-            layout.endLayout();
-        }
+        const QRect room = label.contentsRect();
+        const QString phrases = keptInPhrases(label.text());
+        EXPECT_LE(label.fontMetrics().boundingRect(room, Qt::TextWordWrap, phrases).width(), room.width())
+            << qPrintable(label.text()) << " has a phrase that is too long for a line";
     }
     resources::installTranslation(QLocale::English);
 }

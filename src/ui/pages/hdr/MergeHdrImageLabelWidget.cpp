@@ -1,7 +1,7 @@
 #include "ui/pages/hdr/MergeHdrImageLabelWidget.h"
 
 #include "ui/adjust/PanelWidgets.h"
-#include "ui/common/Phrases.h"
+#include "ui/common/PhraseLabel.h"
 #include "ui/common/PictureButton.h"
 #include "ui/common/PictureFormats.h"
 #include "ui/common/Resources.h"
