@@ -111,6 +111,9 @@ TEST_F(RadianceExport, SaysThatATurnIsNotInTheFileAndKeepsIt)
         exportRadiance();
         EXPECT_FALSE(window->isWindowModified()) << "another file holds the turn";
     }
+    const cv::Size turned = exported().size();
+    applyAndGoTo(kTabQuickAdjust);
+    EXPECT_EQ(exported().size(), turned);
 }
 
 TEST_F(RadianceExport, DoesNotSaveAnEditOfTheHdrOrDevelopPage)

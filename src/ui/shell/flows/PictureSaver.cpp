@@ -107,6 +107,7 @@ void CPictureSaver::onIPClientSaveFile(int, int, int cmdId, bool ok)
     } else if (angle != m_iSavedAngle) {
         // A turn is no event by itself, but whoever has exported it takes it for saved.
         m_shell.noteWork(EWorkEvent::Edited);
+        m_state.toApply = true;
     }
     // Another file may hold them.
     const bool editsAreUnsaved = leftOutEdits && m_shell.isUnsaved();
