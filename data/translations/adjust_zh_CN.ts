@@ -16,15 +16,15 @@
     <message><source>White Balance</source><translation>白平衡</translation></message>
     <message><source>Temp</source><translation>色温</translation></message>
     <message><source>Tint</source><translation>色调</translation></message>
-    <message><source>Red</source><translation>白平衡红</translation></message>
-    <message><source>Green</source><translation>白平衡绿</translation></message>
-    <message><source>Blue</source><translation>白平衡蓝</translation></message>
+    <message><source>Red</source><translation>红色</translation></message>
+    <message><source>Green</source><translation>绿色</translation></message>
+    <message><source>Blue</source><translation>蓝色</translation></message>
     <message><source>Amount</source><translation>模糊/锐化</translation></message>
     <message><source>Radius</source><translation>半径</translation></message>
     <message><source>R/C</source><translation>红色/青色</translation></message>
     <message><source>B/Y</source><translation>蓝色/黄色</translation></message>
     <message><source>Amount </source><translation>数量</translation></message>
-    <message><source>Midpoint</source><translation>中值</translation></message>
+    <message><source>Midpoint</source><translation>中点</translation></message>
     <message><source>Form</source><translation>面板</translation></message>
     <message><source>Threshold</source><translation>阈值</translation></message>
     <message><source>Histogram</source><translation>直方图</translation></message>
@@ -50,15 +50,15 @@
     <message><source>White Balance</source><translation>白平衡</translation></message>
     <message><source>Temp</source><translation>色温</translation></message>
     <message><source>Tint</source><translation>色调</translation></message>
-    <message><source>Red</source><translation>白平衡红</translation></message>
-    <message><source>Green</source><translation>白平衡绿</translation></message>
-    <message><source>Blue</source><translation>白平衡蓝</translation></message>
+    <message><source>Red</source><translation>红色</translation></message>
+    <message><source>Green</source><translation>绿色</translation></message>
+    <message><source>Blue</source><translation>蓝色</translation></message>
     <message><source>Amount</source><translation>模糊/锐化</translation></message>
     <message><source>Radius</source><translation>半径</translation></message>
     <message><source>R/C</source><translation>红色/青色</translation></message>
     <message><source>B/Y</source><translation>蓝色/黄色</translation></message>
     <message><source>Amount </source><translation>数量</translation></message>
-    <message><source>Midpoint</source><translation>中值</translation></message>
+    <message><source>Midpoint</source><translation>中点</translation></message>
     <message><source>width:</source><translation>宽度：</translation></message>
     <message><source>height:</source><translation>高度：</translation></message>
     <message><source>lock zoom ratio</source><translation>锁定比例</translation></message>

@@ -32,8 +32,7 @@ Please sign in again.</source><translation>授权已过期，请重新登录。<
     <message><source>Please input the right size!</source><translation>请输入正确的尺寸！</translation></message>
     <message><source>Not all photos could be aligned. Please check the result.</source><translation>部分照片无法对齐，请检查结果。</translation></message>
     <message><source>Shutting down, please wait ...</source><translation>正在关闭，请稍候…</translation></message>
-    <message><source>The file holds the light without your edits, which are still unsaved.</source><translation>文件只含光照，不含您的修改；
-修改尚未保存。</translation></message>
+    <message><source>The HDR file was saved without your edits. They are still unsaved.</source><translation>HDR 文件已保存，但不含您的修改；这些修改尚未保存。</translation></message>
     <message><source>The picture has been changed.
 Do you want to save it?</source><translation>图片已修改，要保存吗？</translation></message>
     <message><source>Do you want to save the picture before starting a new HDR image?</source><translation>新建 HDR 前要保存图片吗？</translation></message>
@@ -48,10 +47,6 @@ Do you want to save it?</source><translation>图片已修改，要保存吗？</
     <message><source>Information</source><translation>提示</translation></message>
 </context>
 <context>
-    <name>ApplyForHDR</name>
-    <message><source>Dialog</source><translation>提示</translation></message>
-</context>
-<context>
     <name>CApplyForHDRDlg</name>
     <message><source>Apply it and go on editing</source><translation>应用并继续编辑</translation></message>
     <message><source>Discard it and leave</source><translation>放弃并离开</translation></message>
@@ -64,6 +59,9 @@ Do you want to save it?</source><translation>图片已修改，要保存吗？</
 <context>
     <name>SettingsDialog</name>
     <message><source>Preferences</source><translation>偏好设置</translation></message>
+    <message><source>高精度(适用于打印)</source><translation>原始尺寸（适用于打印）</translation></message>
+    <message><source>较高精度(推荐)</source><translation>最长边 3000 像素（推荐）</translation></message>
+    <message><source>普通精度(适用于分享图片)</source><translation>最长边 2000 像素（适用于分享）</translation></message>
     <message><source>High</source><translation>高</translation></message>
     <message><source>Middle</source><translation>中</translation></message>
     <message><source>Low</source><translation>低</translation></message>
@@ -114,11 +112,13 @@ Do you want to save it?</source><translation>图片已修改，要保存吗？</
 </context>
 <context>
     <name>CImageInfo</name>
+    <message><source>sec</source><translation>秒</translation></message>
     <message><source>New HDR Image</source><translation>合成后HDR图片</translation></message>
     <message><source>N/A</source><translation>无</translation></message>
 </context>
 <context>
     <name>CAdjustmentWidget</name>
+    <message><source>sec</source><translation>秒</translation></message>
     <message><source>New HDR Image</source><translation>合成后HDR图片</translation></message>
     <message><source>N/A</source><translation>无</translation></message>
 </context>

@@ -16,15 +16,15 @@
     <message><source>White Balance</source><translation>白平衡</translation></message>
     <message><source>Temp</source><translation>色温</translation></message>
     <message><source>Tint</source><translation>色调</translation></message>
-    <message><source>Red</source><translation>白平衡红</translation></message>
-    <message><source>Green</source><translation>白平衡绿</translation></message>
-    <message><source>Blue</source><translation>白平衡蓝</translation></message>
+    <message><source>Red</source><translation>红色</translation></message>
+    <message><source>Green</source><translation>绿色</translation></message>
+    <message><source>Blue</source><translation>蓝色</translation></message>
     <message><source>Amount</source><translation>模糊/锐化</translation></message>
     <message><source>Radius</source><translation>半径</translation></message>
     <message><source>R/C</source><translation>红色/青色</translation></message>
     <message><source>B/Y</source><translation>蓝色/黄色</translation></message>
     <message><source>Amount </source><translation>数量</translation></message>
-    <message><source>Midpoint</source><translation>中值</translation></message>
+    <message><source>Midpoint</source><translation>中点</translation></message>
     <message><source>Strength</source><translation>强度</translation></message>
     <message><source>Local Lighting</source><translation>局部光照</translation></message>
     <message><source>Fill Light</source><translation>补光</translation></message>
@@ -64,15 +64,15 @@
     <message><source>White Balance</source><translation>白平衡</translation></message>
     <message><source>Temp</source><translation>色温</translation></message>
     <message><source>Tint</source><translation>色调</translation></message>
-    <message><source>Red</source><translation>白平衡红</translation></message>
-    <message><source>Green</source><translation>白平衡绿</translation></message>
-    <message><source>Blue</source><translation>白平衡蓝</translation></message>
+    <message><source>Red</source><translation>红色</translation></message>
+    <message><source>Green</source><translation>绿色</translation></message>
+    <message><source>Blue</source><translation>蓝色</translation></message>
     <message><source>Amount</source><translation>模糊/锐化</translation></message>
     <message><source>Radius</source><translation>半径</translation></message>
     <message><source>R/C</source><translation>红色/青色</translation></message>
     <message><source>B/Y</source><translation>蓝色/黄色</translation></message>
     <message><source>Amount </source><translation>数量</translation></message>
-    <message><source>Midpoint</source><translation>中值</translation></message>
+    <message><source>Midpoint</source><translation>中点</translation></message>
     <message><source>Strength</source><translation>强度</translation></message>
     <message><source>Local Lighting</source><translation>局部光照</translation></message>
     <message><source>Fill Light</source><translation>补光</translation></message>
@@ -108,7 +108,7 @@
 <context>
     <name>MergeHdrImageLabelWidget</name>
     <message><source>Remove this photo</source><translation>移除这张照片</translation></message>
-    <message><source>Choose the photos to merge among the thumbnails below, or drop them here. Then press Start.</source><translation>请从下方缩略图中选择照片，或将照片拖到此处，再点击“开始”。</translation></message>
+    <message><source>Choose the photos to merge among the thumbnails below, or drop them here. Then press Start.</source><translation>请点选下方的缩略图，或将照片拖到此处，再点击“开始”。</translation></message>
     <message><source>p</source><translation>p</translation></message>
 </context>
 </TS>

@@ -48,26 +48,21 @@
     <name>CShearWebDlg</name>
     <message><source>Tessaly</source><translation>Solvane</translation></message>
     <message><source>Loading the sign-in page...</source><translation>正在加载登录页面…</translation></message>
-    <message><source>The sign-in page is not available</source><translation>登录页面不可用</translation></message>
+    <message><source>The sign-in page is not available</source><translation>无法打开登录页面</translation></message>
     <message><source>The sharing server cannot be reached, or none is set up for this installation.</source><translation>无法连接分享服务器，或者此程序尚未设置服务器。</translation></message>
 </context>
 <context>
     <name>CNewAlbumDialog</name>
-    <message><source>Dialog</source><translation>对话框</translation></message>
+    <message><source>New album</source><translation>新建相册</translation></message>
     <message><source>Name</source><translation>名称</translation></message>
     <message><source>Album name</source><translation>相册名称</translation></message>
     <message><source>OK</source><translation>确定</translation></message>
     <message><source>Cancel</source><translation>取消</translation></message>
 </context>
 <context>
-    <name>CShareMenu</name>
-    <message><source>Dialog</source><translation>对话框</translation></message>
-</context>
-<context>
     <name>CSuggestionDlg</name>
-    <message><source>Dialog</source><translation>对话框</translation></message>
     <message><source>Send feedback</source><translation>意见反馈</translation></message>
-    <message><source>Tell us what you like, what you miss and what went wrong.</source><translation>告诉我们您喜欢什么、缺少什么、哪里出了问题。</translation></message>
+    <message><source>Tell us what you like, what you miss and what went wrong.</source><translation>告诉我们您喜欢哪些功能、还希望有什么，以及遇到了哪些问题。</translation></message>
     <message><source>Please fill in both fields.</source><translation>请填写建议和联系方式。</translation></message>
     <message><source>Send</source><translation>发送</translation></message>
     <message><source>Retry</source><translation>重试</translation></message>

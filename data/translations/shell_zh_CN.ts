@@ -40,7 +40,7 @@ Do you want to replace it with a smaller picture of %3?</source><translation>%1 
     <message><source>Export  Ctrl+Shift+S</source><translation>导出  Ctrl+Shift+S</translation></message>
     <message><source>New HDR  Ctrl+N</source><translation>新建 HDR  Ctrl+N</translation></message>
     <message><source>Clear All  Ctrl+E</source><translation>全部清除  Ctrl+E</translation></message>
-    <message><source>Share Ctrl+P</source><translation>分享  Ctrl+P</translation></message>
+    <message><source>Share  Ctrl+P</source><translation>分享  Ctrl+P</translation></message>
     <message><source>Information</source><translation>图片信息</translation></message>
     <message><source>Help  Ctrl+Alt+?</source><translation>帮助  Ctrl+Alt+?</translation></message>
     <message><source>Show or Hide thumbnails</source><translation>显示或隐藏缩略图</translation></message>

@@ -6,7 +6,7 @@
     <message><source>Save and Rendering ...</source><translation>正在保存图像…</translation></message>
     <message><source>Loading image ...</source><translation>正在加载图像…</translation></message>
     <message><source>Decodeing image ...</source><translation>正在解码图像…</translation></message>
-    <message><source>Demasking image ...</source><translation>正在重建色彩空间…</translation></message>
+    <message><source>Demasking image ...</source><translation>正在显影图像…</translation></message>
     <message><source>Convert image ...</source><translation>正在准备显示图像…</translation></message>
     <message><source>Tone Mapping ...</source><translation>正在进行色调映射…</translation></message>
     <message><source>Render Image ...</source><translation>正在渲染图像…</translation></message>

@@ -106,6 +106,7 @@ TEST_F(Journey, NamesBothSizesBeforeASmallerPictureReplacesAFile)
     test::click(panel(), "EnhancerRadioButton");
     settle();
     expectQuestion(picture("same.png", test::gradient(2900, 100)), "same.png already exists.\n");
+    expectQuestion(picture(QString(200, 'n') + ".png", test::gradient(2900, 100)), "n…n");
 }
 
 TEST_F(Journey, KnowsTheSizeOfAFileThatItWouldReplaceWithoutDecodingIt)

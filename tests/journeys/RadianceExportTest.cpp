@@ -89,6 +89,33 @@ TEST_F(RadianceExport, HoldsAnEditedPictureAsItIsShown)
     EXPECT_TRUE(exportsThePictureShown()) << "an edit of an earlier page";
 }
 
+TEST_F(RadianceExport, SaysThatATurnIsNotInTheFileAndKeepsIt)
+{
+    const QString light = exportRadiance();
+    for (const EToolTab tab : {kTabHdr, kTabDevelop}) {
+        SCOPED_TRACE(tab);
+        if (shell().tab() != tab) {
+            switchTo(tab);
+            open({light});
+        }
+        const cv::Size upright = exported().size();
+        click(RotateClockwise);
+        for (int times = 0; times < 2; ++times) {
+            dialogs.expectFileDialog({folder.path(QString("turned%1%2.hdr").arg(tab).arg(times))});
+            dialogs.expectNote(kNoteSavedWithoutEdits);
+            click(Export);
+            settle();
+            EXPECT_TRUE(window->isWindowModified());
+        }
+        EXPECT_EQ(exported().size(), cv::Size(upright.height, upright.width));
+        exportRadiance();
+        EXPECT_FALSE(window->isWindowModified()) << "another file holds the turn";
+    }
+    const cv::Size turned = exported().size();
+    applyAndGoTo(kTabQuickAdjust);
+    EXPECT_EQ(exported().size(), turned);
+}
+
 TEST_F(RadianceExport, DoesNotSaveAnEditOfTheHdrOrDevelopPage)
 {
     const auto expectToKeepTheLightAndStay = [this](const std::function<void()>& leave) {

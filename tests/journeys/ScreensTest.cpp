@@ -3,8 +3,10 @@
 #include "support/Repeat.h"
 #include "support/ui/Input.h"
 
+#include <QMenu>
 #include <QScreen>
 #include <QScrollArea>
+#include <QToolButton>
 
 namespace {
 
@@ -43,7 +45,11 @@ TEST_F(Screens, EveryControlIsInReachOnASmallLaptop)
     for (const char* part : {"m_pStatusTextToolBar", "m_pDirScrollArea", "directoryLabel"})
         EXPECT_TRUE(isReachable(test::child(*window, part))) << part;
     // It holds the buttons that do not fit.
-    EXPECT_TRUE(test::child(test::child(*window, "m_pSubToolBar"), "qt_toolbar_ext_button").isVisible());
+    const auto& further = test::child<QToolButton>(test::child(*window, "m_pSubToolBar"), "qt_toolbar_ext_button");
+    EXPECT_TRUE(further.isVisible());
+    ASSERT_FALSE(further.menu()->isEmpty());
+    for (const QAction* action : further.menu()->actions())
+        EXPECT_FALSE(action->text().contains("Ctrl") || action->isIconVisibleInMenu()) << qPrintable(action->text());
 
     for (const auto& [tab, lastControl] : {std::pair(kTabQuickAdjust, "resizeButton"),
                                            {kTabEffects, "vignetPushButton"},

@@ -1,6 +1,7 @@
 #include "Journey.h"
 
 #include "platform/Folders.h"
+#include "ui/common/InformationDlg.h"
 #include "ui/common/PictureButton.h"
 #include "ui/common/Resources.h"
 #include "ui/share/ShareView.h"
@@ -84,6 +85,12 @@ TEST_F(Journey, NamesTheProgramInItsTitlesAsItsLogoDoes)
         window = std::make_unique<CMainWindow>(spy.client.m_pBase);
         EXPECT_EQ(window->windowTitle(), "Solvane[*]");
         EXPECT_EQ(CShearWebDlg(nullptr, {}, 0).windowTitle(), "Solvane");
+        EXPECT_EQ(CInformationDlg(window.get()).windowTitle(), "Solvane");
+        for (const QWidget* listed : QApplication::topLevelWidgets()) {
+            const bool isListed = listed->windowType() == Qt::Window || listed->windowType() == Qt::Dialog;
+            EXPECT_FALSE(isListed && QStringList({"", "Dialog", "对话框"}).contains(listed->windowTitle()))
+                << qPrintable(listed->objectName());
+        }
     }
 }
 

@@ -174,6 +174,23 @@ TEST_P(ViewEqualsExport, AtActualSize)
     }
 }
 
+// The fitted view renders a frame for a small picture, and the moulding must repeat there as often as in the file.
+TEST_F(ViewEqualsExport, WithAFrameInTheFittedView)
+{
+    for (const cv::Size size :
+         {cv::Size(1500, 1000), {1200, 1600}, {1600, 1200}, {1920, 1080}, {1500, 1500}, {1250, 1000}}) {
+        open({picture(QString("%1x%2.bmp").arg(size.width).arg(size.height), cv::Mat(size, CV_8UC3, {128, 128, 128}))});
+        if (shell().tab() != kTabEffects)
+            switchTo(kTabEffects);
+        pick("frameWidget", 20)(panel());
+        settle();
+        const cv::Mat seen = shown();
+        cv::Mat reduced;
+        cv::resize(exported(), reduced, seen.size(), 0, 0, cv::INTER_AREA);
+        EXPECT_LE(test::meanDifference(seen, reduced), kAlike) << size;
+    }
+}
+
 // This page has a canvas of its own, which draws the view and the export by different roads.
 TEST_F(ViewEqualsExport, OnTheSplashCanvas)
 {

@@ -1,5 +1,6 @@
 #include "Journey.h"
 
+#include "support/Brackets.h"
 #include "support/codec/PictureFiles.h"
 #include "ui/shell/commands/Commands.h"
 #include "ui/shell/commands/ZoomSlider.h"
@@ -93,7 +94,7 @@ TEST_F(Journey, DescribesThePicture)
     open({folder.write("walk.jpg", test::cameraJpeg(test::gradient(300, 200)))});
     click(Information);
     EXPECT_TRUE(shell().imageInfo->isVisible());
-    for (const auto& [label, text] : {std::pair("sFileNameInfo", "walk"),
+    for (const auto& [label, text] : {std::pair("sFileNameInfo", "walk.jpg"),
                                       {"sDimensions", "300*200"},
                                       {"sIsospeed", "ISO400"},
                                       {"sAperture", "f/2.8"},
@@ -101,6 +102,54 @@ TEST_F(Journey, DescribesThePicture)
         EXPECT_EQ(test::child<QLabel>(*shell().imageInfo, label).text(), text);
     click(Information);
     EXPECT_FALSE(shell().imageInfo->isVisible());
+}
+
+TEST_F(Journey, TellsTheSizeThatAnExportWouldHaveNow)
+{
+    const auto& told = test::child<QLabel>(*shell().imageInfo, "sDimensions");
+    const auto expectTrueSize = [&](const char* what) {
+        click(Information);
+        ASSERT_TRUE(shell().imageInfo->isVisible()) << what;
+        const QString size = told.text();
+        const cv::Mat file = exported();
+        EXPECT_EQ(size, QString("%1*%2").arg(file.cols).arg(file.rows)) << what;
+    };
+    open({picture("a.png", test::photoLike(480, 360))});
+    test::click(panel(), "cutPushButton");
+    ASSERT_TRUE(test::waitUntil([&] { return test::child(panel(), "doCutButton").isEnabled(); }));
+    test::click(panel(), "constrainBtn1");
+    click(Information);
+    test::click(panel(), "doCutButton");
+    EXPECT_TRUE(test::waitUntil([&] { return told.text() == "360*360"; })) << "while it is open";
+    EXPECT_TRUE(shell().imageInfo->isVisible());
+    click(Information);
+
+    test::click(panel(), "resizeButton");
+    test::enter(panel(), "resizeWidthEdit", "300");
+    test::enter(panel(), "resizeHeightEdit", "200");
+    test::click(panel(), "resizeOKButton");
+    settle();
+    expectTrueSize("resized");
+    click(RotateClockwise);
+    expectTrueSize("turned");
+    click(Undo);
+    expectTrueSize("undone");
+    dialogs.expectApplyQuestion(EAnswer::Yes);
+    switchTo(kTabColorSplash);
+    expectTrueSize("on the canvas");
+
+    const cv::Mat3f scene = test::wideScene(240, 160);
+    const QStringList exposures{picture("dark.png", test::photograph(scene, -2)),
+                                picture("bright.png", test::photograph(scene, 2))};
+    switchTo(kTabHdr);
+    drop(exposures);
+    test::click(*window, "startMergeHDRPushButton");
+    settle();
+    expectTrueSize("merged");
+    switchTo(kTabDevelop);
+    open({folder.write("shot.dng", test::dngOf(test::photoLike(240, 160)))});
+    click(RotateClockwise);
+    expectTrueSize("developed");
 }
 
 TEST_F(Journey, ShowsEveryToolButtonInTheSmallestWindow)

@@ -2,13 +2,10 @@
 
 #include "ui/common/NoteLabel.h"
 
-#include <QCoreApplication>
-
 CApplyForHDRDlg::CApplyForHDRDlg(QWidget* parent)
     : CApplyQuestion(parent, "ApplyForHDR", "Other/HDRToApllyBack.png"),
       m_pQuestion(new CNoteLabel(this, "question", {325, 68}))
 {
-    setWindowTitle(QCoreApplication::translate("ApplyForHDR", "Dialog"));
     m_pQuestion->move(22, 20);
     m_pQuestion->say(kNoteApplyHdr);
     addButtons({38, 104}, {0, 40}, "btn_Cancel");

@@ -12,6 +12,8 @@ CFramelessDialog::CFramelessDialog(QWidget* parent, const QString& objectName, c
     : QDialog(parent, Qt::Dialog | Qt::FramelessWindowHint)
 {
     setObjectName(objectName);
+    // Nothing here shows it, but a desktop lists its windows by their titles.
+    setWindowTitle("Solvane");
     setBackground(background);
 }
 

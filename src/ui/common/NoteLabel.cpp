@@ -5,13 +5,11 @@
 
 #include <QPainter>
 
-CNoteLabel::CNoteLabel(QWidget* parent, const QString& objectName, QSize size) : QLabel(parent)
+CNoteLabel::CNoteLabel(QWidget* parent, const QString& objectName, QSize size) : CPhraseLabel(parent)
 {
     setObjectName(objectName);
     setFixedSize(size);
     setContentsMargins(40, 0, 0, 0);
-    setTextFormat(Qt::PlainText);
-    setWordWrap(true);
 }
 
 void CNoteLabel::say(const QString& sign, const QString& words)
@@ -35,5 +33,5 @@ void CNoteLabel::paintEvent(QPaintEvent* event)
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
     const QSize size = m_sign.deviceIndependentSize().toSize();
     painter.drawPixmap(QRect({0, (height() - size.height()) / 2}, size), m_sign);
-    QLabel::paintEvent(event);
+    CPhraseLabel::paintEvent(event);
 }

@@ -1,11 +1,10 @@
 #pragma once
 
 #include "ui/common/Notes.h"
-
-#include <QLabel>
+#include "ui/common/PhraseLabel.h"
 
 /// A coloured sign with a sentence beside it.
-class CNoteLabel : public QLabel
+class CNoteLabel : public CPhraseLabel
 {
     Q_OBJECT
 

@@ -30,7 +30,7 @@ constexpr std::array kNotes{
     SNote{"warning", Ok, QT_TRANSLATE_NOOP("Notes", "Please input the right size!")},
     SNote{"warning", Ok, QT_TRANSLATE_NOOP("Notes", "Not all photos could be aligned. Please check the result.")},
     SNote{"warning", Ok,
-          QT_TRANSLATE_NOOP("Notes", "The file holds the light without your edits, which are still unsaved.")},
+          QT_TRANSLATE_NOOP("Notes", "The HDR file was saved without your edits. They are still unsaved.")},
     SNote{"wait", Ok, QT_TRANSLATE_NOOP("Notes", "Shutting down, please wait ...")},
     SNote{"question", YesNoCancel,
           QT_TRANSLATE_NOOP("Notes", "The picture has been changed.\nDo you want to save it?")},

@@ -1,21 +1,21 @@
 #include "ui/common/SaveFileDialog.h"
 
-#include "codec/Orientation.h"
-#include "codec/metadata/Metadata.h"
+#include "codec/PictureFile.h"
 #include "platform/Settings.h"
+#include "ui/common/ElidedLabel.h"
 #include "ui/common/FileDialog.h"
 #include "ui/common/PictureFormats.h"
 #include "ui/common/SlowDisk.h"
 
-#include <QCoreApplication>
+#include <QApplication>
 #include <QFileDialog>
-#include <QImageReader>
 #include <QMessageBox>
 #include <QRegularExpression>
 
 namespace {
 
 constexpr int kTiff16BitFilter = 4;
+constexpr int kNameWidth = 400;
 
 QStringList filtersOf(ESaveFormats formats)
 {
@@ -44,44 +44,16 @@ QString suffixOfFilter(const QString& filter)
     return suffix.isEmpty() ? ".jpg" : suffix;
 }
 
-QSize radianceSizeOf(const QString& path)
-{
-    constexpr qint64 kLongestHeader = 1 << 16;
-    QFile file(path);
-    if (!file.open(QIODevice::ReadOnly))
-        return {};
-    static const QRegularExpression line(R"(\n\n[-+]([XY]) (\d+) [-+][XY] (\d+)\n)");
-    const QRegularExpressionMatch size = line.match(QString::fromLatin1(file.read(kLongestHeader)));
-    const QSize sides(size.captured(3).toInt(), size.captured(2).toInt());
-    return size.captured(1) == "X" ? sides.transposed() : sides;
-}
-
-/// Of the picture when it stands upright, from the file's header alone. Null when that does not tell.
-QSize pictureSizeOf(const QString& path)
-{
-    const QString suffix = formats::suffixOf(path);
-    if (suffix == "BMP") {
-        // Rows that run downwards are a negative height.
-        const QSize sides = QImageReader(path, "bmp").size();
-        return {sides.width(), std::abs(sides.height())};
-    }
-    if (suffix == "HDR")
-        return radianceSizeOf(path);
-    const codec::SMetadata metadata = codec::loadMetadata(path);
-    const QSize stored(metadata.size.width, metadata.size.height);
-    return codec::flipOf(metadata.orientation) & codec::Transpose ? stored.transposed() : stored;
-}
-
 QString overwriteQuestion(const QString& path, QSize written)
 {
-    const QString name = QFileInfo(path).fileName();
-    const QSize old = slow_disk::ask([path] { return pictureSizeOf(path); }).value_or(QSize(0, 0));
-    if (qint64{old.width()} * old.height() <= qint64{written.width()} * written.height())
+    const QString name = shortenedName(QFileInfo(path).fileName(), QFontMetrics(QApplication::font()), kNameWidth);
+    const cv::Size old = slow_disk::ask([path] { return codec::pictureSizeOf(path); }).value_or(cv::Size());
+    if (qint64{old.width} * old.height <= qint64{written.width()} * written.height())
         return QCoreApplication::translate("CMainWindow", "%1 already exists.\nDo you want to replace it?").arg(name);
-    const auto pixels = [](QSize size) { return QString("%1 x %2").arg(size.width()).arg(size.height()); };
+    const auto pixels = [](int width, int height) { return QString("%1 x %2").arg(width).arg(height); };
     return QCoreApplication::translate("CMainWindow", "%1 already exists, with %2 pixels.\n"
                                                       "Do you want to replace it with a smaller picture of %3?")
-        .arg(name, pixels(old), pixels(written));
+        .arg(name, pixels(old.width, old.height), pixels(written.width(), written.height()));
 }
 
 bool mayOverwrite(QWidget* parent, const QString& caption, const QString& path, QSize written)

@@ -1,12 +1,13 @@
 #include "ui/share/LoginNotice.h"
 
+#include "ui/common/PhraseLabel.h"
 #include "ui/common/Resources.h"
 
 #include <QBoxLayout>
 #include <QLabel>
 
 CLoginNotice::CLoginNotice(QWidget* parent)
-    : QWidget(parent), m_pPicture(new QLabel(this)), m_pHeading(new QLabel(this)), m_pDetails(new QLabel(this))
+    : QWidget(parent), m_pPicture(new QLabel(this)), m_pHeading(new QLabel(this)), m_pDetails(new CPhraseLabel(this))
 {
     setObjectName("loginNotice");
     setMinimumSize(500, 500);
@@ -14,7 +15,6 @@ CLoginNotice::CLoginNotice(QWidget* parent)
     m_pDetails->setObjectName("noticeDetails");
     m_pDetails->setFixedSize(320, 46);
     m_pDetails->setAlignment(Qt::AlignHCenter | Qt::AlignTop);
-    m_pDetails->setWordWrap(true);
 
     auto* column = new QVBoxLayout(this);
     column->setSpacing(0);

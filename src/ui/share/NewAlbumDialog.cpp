@@ -13,7 +13,7 @@ CNewAlbumDialog::CNewAlbumDialog(QWidget* parent)
     : CFramelessDialog(parent, "newAlbumDialog", "ShareView/pic/beijing.png"),
       m_pName(new CLimitedTextEdit(this, "nameStr", kLongestName, CLimitedTextEdit::ELines::One))
 {
-    setWindowTitle(tr("Dialog"));
+    setWindowTitle(tr("New album"));
     auto* caption = new QLabel(tr("Name"), this);
     caption->setProperty("caption", true);
     caption->setAlignment(Qt::AlignRight | Qt::AlignVCenter);

@@ -1,5 +1,6 @@
 #include "ui/share/ServiceForm.h"
 
+#include "ui/common/PhraseLabel.h"
 #include "ui/common/PictureButton.h"
 #include "ui/common/Resources.h"
 #include "ui/share/LimitedTextEdit.h"
@@ -40,7 +41,7 @@ QString textOf(const QTextEdit* field)
 } // namespace
 
 CServiceForm::CServiceForm(QWidget* parent, const SService& service)
-    : QWidget(parent), m_pColumn(new QVBoxLayout(this)), m_pMessage(new QLabel(this))
+    : QWidget(parent), m_pColumn(new QVBoxLayout(this)), m_pMessage(new CPhraseLabel(this))
 {
     setObjectName("shareWidget");
     setFixedWidth(kWidth);
@@ -68,7 +69,6 @@ CServiceForm::CServiceForm(QWidget* parent, const SService& service)
 
     m_pMessage->setObjectName("messageLabel");
     m_pMessage->setAlignment(Qt::AlignCenter);
-    m_pMessage->setWordWrap(true);
     m_pMessage->setFixedHeight(48);
     m_pColumn->addWidget(m_pMessage);
     m_pColumn->addStretch();

@@ -9,7 +9,6 @@ CShareMenu::CShareMenu(QWidget* parent)
       FlickrBtn(new CPictureButton(this, "FlickrBtn", "Flickr", SButtonPictures::of("Share/Flickr", {"", "_hover"})))
 {
     setWindowFlag(Qt::WindowStaysOnTopHint);
-    setWindowTitle(tr("Dialog"));
     setFixedSize(184, 94);
     FlickrBtn->move(0, FaceBookBtn->height());
     setFocus();

@@ -38,7 +38,7 @@ CSuggestionDlg::CSuggestionDlg(QWidget* parent)
       m_pClose(addButton("closeBtn", tr("Close"), "close", kRightButton)),
       m_pOk(addButton("okBtn", tr("OK"), "yes", kRightButton))
 {
-    setWindowTitle(tr("Dialog"));
+    setWindowTitle(tr("Send feedback"));
 
     const auto write = [](QWidget* parent, const char* objectName, const QString& words, QRect place) {
         auto* label = new QLabel(words, parent);

@@ -1,5 +1,6 @@
 #include "ui/shell/MainWindowForm.h"
 
+#include "ui/common/ElidedLabel.h"
 #include "ui/common/Resources.h"
 
 #include <QBoxLayout>
@@ -88,7 +89,7 @@ void Ui_MainWindow::addBottomRow(QBoxLayout* rows)
     bottomWidget->setFixedHeight(21);
     QBoxLayout* bar = makeLayout(QBoxLayout::LeftToRight, "horizontalLayout_2", bottomWidget);
     bar->setContentsMargins(5, 0, 0, 0);
-    directoryLabel = addWidget<QLabel>(bar, "directoryLabel");
-    directoryLabel->setTextFormat(Qt::PlainText);
+    directoryLabel = new CElidedLabel(bottomWidget, "directoryLabel");
     directoryLabel->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+    bar->addWidget(directoryLabel);
 }

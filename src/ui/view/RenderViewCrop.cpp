@@ -51,7 +51,7 @@ void CRenderViewWidget::setConstrainScale(double ratio)
 void CRenderViewWidget::showCut()
 {
     const QRect picture(0, 0, m_iImgWidth, m_iImgHeight);
-    QRect cut = pictureRectOf(m_cropFrame.rect());
+    QRect cut = cropOf(m_cropFrame.rect(), m_cropFrame.ratio());
     if (cut == picture)
         return;
     if (cut.width() <= kSmallestCut || cut.height() <= kSmallestCut)

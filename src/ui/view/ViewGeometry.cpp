@@ -36,6 +36,33 @@ SSpan placeOnCanvas(const SSpan& region, int pictureLength, double extent)
     return {double(start), std::trunc(whole - start - perPixel * overhang)};
 }
 
+/// Whether the sides are as near to the ratio as rounding one of them allows.
+bool isAtRatio(const QSize& size, double ratio)
+{
+    return std::abs(size.width() - size.height() * ratio) <= std::max(1.0, ratio) / 2 + kNearlyZero;
+}
+
+/// The largest size within `most` at a ratio. Its longer side may give up to `spare` pixels when whole pixels then meet
+/// the ratio better.
+QSize largestAtRatio(const QSize& most, double ratio, double spare)
+{
+    if (ratio > 1)
+        return largestAtRatio(most.transposed(), 1 / ratio, spare).transposed();
+    const int widest = std::min(most.width(), truncated(most.height() * ratio + kNearlyZero));
+    QSize nearest;
+    double smallestError = 1;
+    for (int width = widest; width > 0 && widest - width <= spare * ratio; --width) {
+        const double exact = width / ratio;
+        const QSize size(width, int(std::lround(exact)));
+        const double error = std::abs(exact - size.height());
+        if (size.height() <= most.height() && error < smallestError - kNearlyZero) {
+            nearest = size;
+            smallestError = error;
+        }
+    }
+    return nearest;
+}
+
 } // namespace
 
 QPoint SViewGeometry::canvasOrigin() const
@@ -171,4 +198,26 @@ QRect SViewGeometry::pictureRectOf(const QRect& viewRect) const
     const auto [left, right] = spanOf(0, m_rcRoi.x(), size.width(), m_rcRoi.width());
     const auto [top, bottom] = spanOf(1, m_rcRoi.y(), size.height(), m_rcRoi.height());
     return QRect(left, top, right - left, bottom - top).intersected(QRect(0, 0, m_iImgWidth, m_iImgHeight));
+}
+
+QRect SViewGeometry::cropOf(const QRect& frame, double ratio) const
+{
+    const QRect framed = pictureRectOf(frame);
+    if (ratio == 0)
+        return framed;
+
+    const QRect picture(0, 0, m_iImgWidth, m_iImgHeight);
+    const double pictureRatio = isSideways() ? 1 / ratio : ratio;
+    const bool isLargest = framed.width() == picture.width() || framed.height() == picture.height();
+    if (isLargest && isAtRatio(picture.size(), pictureRatio))
+        return picture;
+    // The frame's edges lie on whole view pixels, and nobody sees one of those at either end.
+    const double spare = 2 / m_dScale;
+    const QSize size = largestAtRatio(isLargest ? picture.size() : framed.size(), pictureRatio, spare);
+    const auto place = [](int first, int last, int length, int pictureLength) {
+        return last == pictureLength && first > 0 ? pictureLength - length : std::min(first, pictureLength - length);
+    };
+    return {QPoint(place(framed.x(), framed.x() + framed.width(), size.width(), picture.width()),
+                   place(framed.y(), framed.y() + framed.height(), size.height(), picture.height())),
+            size};
 }

@@ -52,6 +52,9 @@ struct SViewGeometry
     /// The pixels of the picture under a rectangle of the view, limited to the picture. An edge on that of the shown
     /// picture means its very last pixel, whatever the scale.
     QRect pictureRectOf(const QRect& viewRect) const;
+    /// What a crop frame at a ratio cuts out of the picture. It may be a few view pixels smaller than the frame, to be
+    /// as near to the ratio as whole pixels come. With a ratio of 0 it is what `pictureRectOf` gives.
+    QRect cropOf(const QRect& frame, double ratio) const;
 
 private:
     int panAlong(Qt::Orientation direction, int step);

@@ -4,6 +4,7 @@
 #include "ui/common/ApplyForHDRDlg.h"
 #include "ui/common/CustomButton.h"
 #include "ui/common/CustomLabel.h"
+#include "ui/common/ElidedLabel.h"
 #include "ui/common/InformationDlg.h"
 #include "ui/common/IsSave.h"
 #include "ui/common/Resources.h"
@@ -69,6 +70,51 @@ TEST(Notes, FitBesideTheirSignsInBothLanguages)
         }
     }
     resources::installTranslation(QLocale::English);
+}
+
+TEST(Notes, EndTheirChineseLinesAtPhrases)
+{
+    const auto painted = [](const QString& words) {
+        CNoteLabel label(nullptr, "note", {325, 68});
+        label.say("question", words);
+        return label.grab().toImage();
+    };
+    EXPECT_EQ(painted("离开前应用结果吗？应用后将变为普通图片，设置无法再修改。"),
+              painted("离开前应用结果吗？应用后将变为普通图片，\n设置无法再修改。"));
+
+    resources::installTranslation(QLocale::Chinese);
+    CNoteLabel narrow(nullptr, "note", {237, 47});
+    CNoteLabel wide(nullptr, "question", {325, 68});
+    for (int note = 0; findNote(note); ++note) {
+        CNoteLabel& label = note <= kNoteShuttingDown ? narrow : wide;
+        label.say(ENote(note));
+        const QRect room = label.contentsRect();
+        const QString phrases = keptInPhrases(label.text());
+        EXPECT_LE(label.fontMetrics().boundingRect(room, Qt::TextWordWrap, phrases).width(), room.width())
+            << qPrintable(label.text()) << " has a phrase that is too long for a line";
+    }
+    resources::installTranslation(QLocale::English);
+}
+
+TEST(ElidedLabel, KeepsTheStartAndTheSuffixWhateverTheRoom)
+{
+    const QString name = QString(251, u'长') + ".jpg";
+    CElidedLabel label(nullptr, "name", name);
+    for (const int pixelSize : {11, 20}) {
+        QFont font;
+        font.setPixelSize(pixelSize);
+        label.setFont(font);
+        for (const int width : {120, 400}) {
+            label.resize(width, 20);
+            const QString shown = label.shownText();
+            EXPECT_TRUE(shown.startsWith(u'长') && shown.endsWith(".jpg")) << qPrintable(shown);
+            EXPECT_LE(label.fontMetrics().horizontalAdvance(shown), width);
+            EXPECT_GT(label.fontMetrics().horizontalAdvance(shown), width - 2 * pixelSize);
+        }
+    }
+    EXPECT_EQ(label.text(), name);
+    label.setText("short.jpg");
+    EXPECT_EQ(label.shownText(), "short.jpg");
 }
 
 TEST(ApplyQuestion, StaysOnThePageUnlessToldYesOrNo)

@@ -22,20 +22,20 @@ QString textsOf(const QWidget& display, const QString& labels)
 
 } // namespace
 
-TEST(PictureInformation, WordsAndCutsTheValuesForEachDisplay)
+TEST(PictureInformation, WordsTheValuesForEachDisplay)
 {
     const QString labels =
         "sFileNameInfo sWhere sIsospeed sShutter sAperture sLensLength sCameraFactory sCamera sDimensions";
     CImageInfo popUp(nullptr);
     popUp.setExifValue(kExif, "/my/pictures/fourteen-chars.old.jpg", "3000*2000", -1);
     EXPECT_EQ(textsOf(popUp, labels),
-              "fourteen-c...|/my/pictures|ISO100|1/60 sec|f/2.8|35.0 mm|Maker|Model 5 Ma...|3000*2000");
-    EXPECT_EQ(test::child(popUp, "sCamera").toolTip(), "Model 5 Mark II");
+              "fourteen-chars.old.jpg|/my/pictures|ISO100|1/60 sec|f/2.8|35.0 mm|Maker|Model 5 Mark II|3000*2000");
+    EXPECT_EQ(test::child(popUp, "sAperture").toolTip(), "F2.8");
 
     CFileInfoPage page(nullptr);
     page.setExifValue(kExif, "/my/pictures/fourteen-chars.old.jpg", "3000*2000", -1);
     EXPECT_EQ(textsOf(page, "sFileNameInfo sWhere sCamera sCreated"),
-              "fourteen-chars|/my/pict...|Model 5 ...|2012/05/01...");
+              "fourteen-chars.old.jpg|/my/pictures|Model 5 Mark II|2012/05/01 10:20:30");
 
     popUp.setExifValue({}, {}, {}, -1);
     EXPECT_EQ(textsOf(popUp, labels + " sSize sFileType").remove("N/A"), "||||||||||");
@@ -70,5 +70,5 @@ TEST(PictureInformation, ShowsMarkupAsItIsWritten)
     popUp.setExifValue({}, "/<b>bold.jpg", {}, -1);
     const auto& name = test::child<QLabel>(popUp, "sFileNameInfo");
     EXPECT_EQ(name.textFormat(), Qt::PlainText);
-    EXPECT_EQ(QTextDocumentFragment::fromHtml(name.toolTip()).toPlainText(), "<b>bold");
+    EXPECT_EQ(QTextDocumentFragment::fromHtml(name.toolTip()).toPlainText(), "<b>bold.jpg");
 }

@@ -76,7 +76,7 @@ TEST(Preferences, AreChineseOnlyOnAChineseSystem)
                            box(dialog, "precisionComboBox").currentText()}
             .join('|');
     };
-    EXPECT_EQ(textsIn("zh_CN"), "偏好设置|处理文件精度|较高精度(推荐)");
+    EXPECT_EQ(textsIn("zh_CN"), "偏好设置|处理文件精度|最长边 3000 像素（推荐）");
     EXPECT_EQ(textsIn("de_DE"), "Preferences|Processing precision|Up to 3000 pixels (recommended)");
     qDeleteAll(qApp->findChildren<QTranslator*>());
 }

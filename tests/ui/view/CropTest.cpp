@@ -1,8 +1,50 @@
 #include "ViewTest.h"
 
 #include "support/Wait.h"
+#include "ui/view/CropFrame.h"
+
+#include <numeric>
 
 namespace {
+
+struct SRatio
+{
+    int width;
+    int height;
+
+    [[nodiscard]] double value() const { return double(width) / height; }
+    /// 0 when `size` has exactly this ratio.
+    [[nodiscard]] int errorOf(const QSize& size) const
+    {
+        return std::abs(size.width() * height - size.height() * width) / std::gcd(width, height);
+    }
+};
+
+/// A picture of `size` that fills a view, and the frame over it.
+struct SFramedPicture
+{
+    SFramedPicture(const QSize& size, const QSize& viewSize, int angle, const SRatio& ratio)
+    {
+        geometry.m_iViewWidth = viewSize.width();
+        geometry.m_iViewHeight = viewSize.height();
+        geometry.m_iRotateAngle = angle;
+        geometry.fitPicture(size);
+        frame.setRatio(ratio.value());
+        frame.lay(geometry.canvasOrigin(), geometry.shownCanvas(), viewSize);
+    }
+
+    void drag(const QPoint& from, const QPoint& by)
+    {
+        frame.grab(from);
+        frame.drag(by);
+        frame.release();
+    }
+
+    [[nodiscard]] QRect crop() const { return geometry.cropOf(frame.rect(), frame.ratio()); }
+
+    SViewGeometry geometry;
+    CCropFrame frame;
+};
 
 class Crop : public CViewTest
 {
@@ -138,6 +180,76 @@ TEST_F(Crop, AnEdgeOnThePicturesEdgeLosesNoPixel)
         EXPECT_EQ(view.isSideways() ? sent.width() : sent.height(), view.isSideways() ? 3000 : 2001) << angle;
     }
     EXPECT_EQ(recorded.size(), 4);
+}
+
+TEST(CropAtARatio, IsTheLargestOfThatRatioUntilTheFrameIsDragged)
+{
+    const struct
+    {
+        QSize picture;
+        int angle;
+        SRatio ratio;
+        QSize crop;
+    } cases[]{
+        {{2000, 3000}, 0, {1, 1}, {2000, 2000}},
+        {{3000, 1987}, 90, {1, 1}, {1987, 1987}},
+        {{3000, 2000}, 0, {3, 2}, {3000, 2000}},
+        {{2000, 1333}, 0, {3, 2}, {2000, 1333}},
+        {{3000, 1688}, 0, {16, 9}, {3000, 1688}},
+        {{3000, 2000}, 0, {16, 9}, {2992, 1683}},
+        {{3000, 2250}, 270, {4, 6}, {3000, 2000}},
+        {{600, 401}, 180, {5, 7}, {285, 399}},
+        {{7, 500}, 0, {1, 1}, {7, 7}},
+    };
+    for (const auto& [size, angle, ratio, expected] : cases) {
+        const QSize found = SFramedPicture(size, {800, 600}, angle, ratio).crop().size();
+        EXPECT_EQ(found, expected) << size.width() << 'x' << size.height() << " gave " << found.width() << 'x'
+                                   << found.height();
+    }
+}
+
+TEST(CropAtARatio, IsMetByWholePixelsWhereverTheFrameIsDragged)
+{
+    // From the middle of the frame, in halves of its size.
+    static constexpr QPoint kHandles[]{{-1, -1}, {0, -1}, {1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}, {0, 0}};
+    static constexpr QPoint kWays[]{{-37, -41}, {23, 11}, {400, -3}, {-5, 400}};
+    const auto drag = [](const QSize& size, const QSize& viewSize, int angle, const SRatio& ratio, QPoint handle) {
+        SFramedPicture framed(size, viewSize, angle, ratio);
+        const SViewGeometry& geometry = framed.geometry;
+        for (const QPoint& way : kWays) {
+            const QRect frame = framed.frame.rect();
+            framed.drag(frame.center() + QPoint(handle.x() * frame.width(), handle.y() * frame.height()) / 2, way);
+            const QRect crop = framed.crop();
+            ASSERT_TRUE(QRect(QPoint(), size).contains(crop));
+            const QSize shown = geometry.turned(QSizeF(crop.size())).toSize();
+            ASSERT_LE(2 * ratio.errorOf(shown), std::min(ratio.width, ratio.height))
+                << shown.width() << 'x' << shown.height();
+
+            // What is cut out is what was framed, give or take a few pixels of the view.
+            const int few = int(6 / geometry.m_dScale);
+            const QRect plain = geometry.pictureRectOf(framed.frame.rect());
+            ASSERT_TRUE(plain.adjusted(-few, -few, few, few).contains(crop));
+            ASSERT_TRUE(crop.adjusted(-few, -few, few, few).contains(plain));
+
+            const SFramedPicture again(crop.size(), viewSize, angle, ratio);
+            ASSERT_EQ(again.crop(), QRect(QPoint(), crop.size())) << "a second crop";
+        }
+    };
+
+    const SRatio ratios[]{{1, 1}, {3, 2}, {4, 3}, {4, 6}, {5, 7}, {8, 10}, {15, 11}, {16, 9}};
+    for (const QSize& size : {QSize(3000, 2000), QSize(2000, 3000), QSize(2999, 1687), QSize(1801, 1800),
+                              QSize(640, 480), QSize(333, 1000), QSize(9000, 700)}) {
+        for (const SRatio& ratio : ratios) {
+            SCOPED_TRACE(testing::Message()
+                         << size.width() << 'x' << size.height() << " at " << ratio.width << ':' << ratio.height);
+            for (const int angle : {0, 90, 180, 270}) {
+                for (const QPoint& handle : kHandles) {
+                    ASSERT_NO_FATAL_FAILURE(drag(size, {800, 600}, angle, ratio, handle)) << angle;
+                    ASSERT_NO_FATAL_FAILURE(drag(size, {1537, 911}, angle, ratio, handle)) << angle;
+                }
+            }
+        }
+    }
 }
 
 TEST_F(Crop, NeverReachesBeyondThePicture)

@@ -11,8 +11,10 @@ namespace textures {
 
 namespace {
 
-/// The strip is this many times as long as it is wide.
-constexpr int kLength = 4;
+/// The strip is this many times as long as it is wide. A side holds a whole number of strips, the nearest one. With
+/// this length no side of a photo in a usual proportion needs about a half more, which would be rounded up at one size
+/// of the photo and down at another. An even length lets a pattern repeat on every second unit.
+constexpr int kLength = 6;
 constexpr int kPixels = 160;
 constexpr float kSoft = 0.012f;
 
@@ -79,9 +81,10 @@ SColour moonlight(const SStrip& s)
 
 void stars(CSheet& sheet)
 {
+    constexpr int kStars = 16;
     CDice dice(1);
-    for (int index = 0; index < 11; ++index) {
-        const QPointF centre{(float(index) + dice(0.2f, 0.8f)) * kLength / 11, dice(0.24f, 0.62f)};
+    for (int index = 0; index < kStars; ++index) {
+        const QPointF centre{(float(index) + dice(0.2f, 0.8f)) * kLength / kStars, dice(0.24f, 0.62f)};
         const float radius = index % 3 == 0 ? 0.14f : dice(0.05f, 0.08f);
         sheet.spot(centre, radius * 1.2f, rgb(0xdfe8ff, 0.45f));
         sheet.fill(star(centre, radius, 4, 0.28f), rgb(0xfffbe8));
@@ -187,13 +190,13 @@ SColour hedge(const SStrip& s)
 void garden(CSheet& sheet)
 {
     CDice dice(9);
-    for (int index = 0; index < 110; ++index) {
+    for (int index = 0; index < 165; ++index) {
         const QPointF stem{dice(0, kLength), dice(0, 0.6f)};
         const SColour green = rgb(dice.pick(std::array{0x3f8a3a, 0x2c6e36, 0x6aa843}));
         drawLeaf(sheet, stem, dice(0, 2 * kPi), 0.38f, green);
     }
-    for (int index = 0; index < 6; ++index) {
-        const QPointF centre{0.33 + index * 0.667, index % 2 ? 0.32 : 0.56};
+    for (int index = 0; index < 8; ++index) {
+        const QPointF centre{0.375 + index * 0.75, index % 2 ? 0.32 : 0.56};
         const SColour petal = rgb(std::array{0xf58fb4, 0xfff6ea, 0xb99af0}[index % 3]);
         drawFlower(sheet, centre, index % 2 ? 0.2f : 0.26f, 5, petal, dice(0, 1));
     }
@@ -267,10 +270,10 @@ void drawGrin(CSheet& sheet, QPointF centre, float radius)
 void doodles(CSheet& sheet)
 {
     const auto loops = [](float t) {
-        return QPointF(kLength * t, 0.45) + towards(2 * kPi * 8 * t, 0.15f + 0.04f * std::sin(6 * kPi * t));
+        return QPointF(kLength * t, 0.45) + towards(2 * kPi * 12 * t, 0.15f + 0.04f * std::sin(6 * kPi * t));
     };
-    sheet.stroke(curve(loops, 320), grey(0.9f), 0.035f);
-    drawGrin(sheet, {2, 0.45}, 0.3f);
+    sheet.stroke(curve(loops, 480), grey(0.9f), 0.035f);
+    drawGrin(sheet, {kLength / 2, 0.45}, 0.3f);
 }
 
 void grin(CSheet& sheet)
@@ -287,11 +290,12 @@ SColour moonShadow(const SStrip& s)
 
 void moonPhases(CSheet& sheet)
 {
+    static_assert(kLength == 6);
     for (int phase = 0; phase < kLength; ++phase) {
         const QPointF centre(0.5 + phase, 0.33);
         sheet.spot(centre, 0.32f, rgb(0x9f96e0, 0.3f));
         sheet.fill(disc(centre, 0.17f), rgb(0x2a2548));
-        sheet.fill(crescent(centre, 0.17f, std::array{0.55f, 1.2f, -1.2f, -0.55f}[phase]), rgb(0xe9e6f8));
+        sheet.fill(crescent(centre, 0.17f, std::array{0.35f, 0.7f, 1.3f, -1.3f, -0.7f, -0.35f}[phase]), rgb(0xe9e6f8));
     }
 }
 
@@ -322,13 +326,14 @@ SColour seabed(const SStrip& s)
 void seaLife(CSheet& sheet)
 {
     CDice dice(22);
-    for (int index = 0; index < 12; ++index) {
+    for (int index = 0; index < 18; ++index) {
         const QPointF centre{dice(0, kLength), dice(0.15f, 0.58f)};
         const float radius = dice(0.035f, 0.09f);
         sheet.fill(disc(centre, radius), kWhite.withAlpha(0.18f));
         sheet.stroke(disc(centre, radius), kWhite.withAlpha(0.7f), 0.016f);
     }
-    for (const auto& [tail, colour] : {std::pair(QPointF(0.8, 0.42), 0xffa030), {{2.7, 0.32}, 0xffdc50}}) {
+    for (const auto& [tail, colour] :
+         {std::pair(QPointF(0.8, 0.42), 0xffa030), {{2.7, 0.32}, 0xffdc50}, {{4.7, 0.45}, 0xff7858}}) {
         sheet.fill(polyline({tail + QPointF(0.08, 0), tail + QPointF(-0.12, -0.13), tail + QPointF(-0.12, 0.13)}),
                    rgb(colour) * 0.85f);
         sheet.fill(leaf(tail, 0, 0.46f, 0.36f), rgb(colour));

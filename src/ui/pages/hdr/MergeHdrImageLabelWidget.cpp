@@ -1,6 +1,7 @@
 #include "ui/pages/hdr/MergeHdrImageLabelWidget.h"
 
 #include "ui/adjust/PanelWidgets.h"
+#include "ui/common/PhraseLabel.h"
 #include "ui/common/PictureButton.h"
 #include "ui/common/PictureFormats.h"
 #include "ui/common/Resources.h"
@@ -102,7 +103,7 @@ void CMergeHdrImageLabelWidget::paintNote(QPainter& painter) const
     painter.drawPixmap(rect(), resources::pixmap("mergeHdr/addImageNote.png"));
     painter.setPen(theme::kDimText);
     painter.setFont(theme::font(11));
-    painter.drawText(kNoteWords, Qt::AlignCenter | Qt::TextWordWrap, accessibleName());
+    painter.drawText(kNoteWords, Qt::AlignCenter | Qt::TextWordWrap, keptInPhrases(accessibleName()));
 }
 
 void CMergeHdrImageLabelWidget::paintPhoto(QPainter& painter) const

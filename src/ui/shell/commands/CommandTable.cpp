@@ -59,7 +59,7 @@ constexpr SActionRow kFileBar[] = {
      "Ctrl+N", kNoKey, "HDRNewPanel", "HDRNewPanel_disabled"},
     {ClearAll, "m_pActClearAll", QT_TRANSLATE_NOOP("CMainWindow", "Clear All  Ctrl+E"),
      "Ctrl+E", kNoKey, "clearAll", "clearAll_disabled"},
-    {Share, "m_pActShare", QT_TRANSLATE_NOOP("CMainWindow", "Share Ctrl+P"),
+    {Share, "m_pActShare", QT_TRANSLATE_NOOP("CMainWindow", "Share  Ctrl+P"),
      "Ctrl+P", kNoKey, "share", "share_Disabled"},
     {Information, "m_pActInformation", QT_TRANSLATE_NOOP("CMainWindow", "Information"),
      "Ctrl+I", kNoKey, "exif", "exif_disabled"},

@@ -27,7 +27,7 @@ struct SActionRow
 {
     ECommand command;
     const char* name;
-    /// Also the tool tip.
+    /// Also the tool tip. On a tool bar it ends in two spaces and the key, which a menu leaves out.
     const char* text = "";
     /// Two actions with one key would cancel each other, so of a command's twins only the menu's has it.
     const char* key = "";

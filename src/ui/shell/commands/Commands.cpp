@@ -113,6 +113,7 @@ void CCommands::addModuleActions()
         module.action->setObjectName(row.name);
         module.action->setIcon(module.normalIcon);
         module.action->setCheckable(true);
+        module.action->setIconVisibleInMenu(false);
         connect(module.action, &QAction::triggered, this, [this, tab = row.tab] {
             finishInput();
             if (!m_bLocked)
@@ -128,7 +129,12 @@ void CCommands::addModuleActions()
 void CCommands::addActions(EPlace place, QWidget* holder)
 {
     for (const SActionRow& row : std::ranges::find(actionTable(), place, &SPlaceRows::place)->rows) {
-        auto* action = new QAction(translated(row.text), this);
+        // Buttons that find no room on a tool bar move into a menu. That shows the key by itself, and has no room for
+        // the picture.
+        const QString text = translated(row.text);
+        auto* action = new QAction(text.section("  ", 0, 0), this);
+        action->setToolTip(text);
+        action->setIconVisibleInMenu(false);
         action->setObjectName(row.name);
         if (row.standardKey != QKeySequence::UnknownKey)
             action->setShortcuts(row.standardKey);

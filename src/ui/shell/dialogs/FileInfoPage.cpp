@@ -1,6 +1,7 @@
 #include "ui/shell/dialogs/FileInfoPage.h"
 
 #include "client/ClientTypes.h"
+#include "ui/common/ElidedLabel.h"
 #include "ui/common/PictureFormats.h"
 #include "ui/common/Resources.h"
 #include "ui/shell/dialogs/FormParts.h"
@@ -34,7 +35,6 @@ constexpr SRow kRows[]{
     {"lens", QT_TRANSLATE_NOOP("AdjustmentWidget", "Focus Length:"), "sLensLength"},
 };
 
-constexpr SFactStyle kStyle{.context = "CAdjustmentWidget", .name = {16, 12}, .other = {11, 8}};
 constexpr int kBoxWidth = 176;
 
 QString formatPicture(const QString& suffix)
@@ -65,7 +65,7 @@ QWidget* CFileInfoPage::createHeader()
     auto* row = new QHBoxLayout(header);
     row->setContentsMargins(9, 0, 4, 0);
     row->addWidget(m_pFileIcon);
-    row->addWidget(form::label(header, "sFileNameInfo"));
+    row->addWidget(new CElidedLabel(header, "sFileNameInfo"), 1);
     return header;
 }
 
@@ -89,7 +89,7 @@ QWidget* CFileInfoPage::createRows()
         auto* line = new QHBoxLayout;
         line->setSpacing(7);
         line->addWidget(caption);
-        line->addWidget(form::label(box, row.valueName));
+        line->addWidget(new CElidedLabel(box, row.valueName), 1);
         column->addLayout(line);
     }
     return box;
@@ -97,7 +97,7 @@ QWidget* CFileInfoPage::createRows()
 
 void CFileInfoPage::setExifValue(const QStringList& exif, const QString& path, const QString& dimensions, int kind)
 {
-    showPictureFacts(*this, kStyle, exif, path, dimensions, kind);
+    showPictureFacts(*this, "CAdjustmentWidget", exif, path, dimensions, kind);
     const QPixmap sign = resources::pixmap(formatPicture(kind == ZOR::kCmdMerge ? "HDR" : formats::suffixOf(path)));
     m_pFileIcon->setPixmap(sign.isNull() ? resources::pixmap(formatPicture("none")) : sign);
 }

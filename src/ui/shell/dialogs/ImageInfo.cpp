@@ -1,5 +1,6 @@
 #include "ui/shell/dialogs/ImageInfo.h"
 
+#include "ui/common/ElidedLabel.h"
 #include "ui/common/Resources.h"
 #include "ui/shell/dialogs/FormParts.h"
 #include "ui/shell/dialogs/PictureFacts.h"
@@ -31,7 +32,7 @@ constexpr SRow kRows[]{
     {"label_20", QT_TRANSLATE_NOOP("ImageInfo", "焦距:"), "sLensLength"},
 };
 
-constexpr SFactStyle kStyle{.context = "CImageInfo", .name = {14, 10}, .other = {14, 10}};
+constexpr const char* kContext = "CImageInfo";
 
 } // namespace
 
@@ -43,21 +44,28 @@ CImageInfo::CImageInfo(QWidget* parent) : QDialog(parent)
     setFixedSize(204, 391);
 
     form::label(this, "heading", QCoreApplication::translate("ImageInfo", "Information"))->setGeometry(16, 8, 172, 24);
-    const QString nothing = QCoreApplication::translate(kStyle.context, "N/A");
+    const QString nothing = QCoreApplication::translate(kContext, "N/A");
     int top = 52;
     for (const SRow& row : kRows) {
         QLabel* caption = form::label(this, row.captionName, QCoreApplication::translate("ImageInfo", row.caption));
         caption->setProperty("caption", true);
         caption->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
         caption->setGeometry(4, top, 80, 16);
-        form::label(this, row.valueName, nothing)->setGeometry(92, top, 108, 16);
+        (new CElidedLabel(this, row.valueName, nothing))->setGeometry(92, top, 108, 16);
         top += 30;
     }
 }
 
 void CImageInfo::setExifValue(const QStringList& exif, const QString& path, const QString& dimensions, int kind)
 {
-    showPictureFacts(*this, kStyle, exif, path, dimensions, kind);
+    showPictureFacts(*this, kContext, exif, path, dimensions, kind);
+}
+
+void CImageInfo::showDimensions(QSize size)
+{
+    auto* label = findChild<QLabel*>("sDimensions");
+    label->setText(QString("%1*%2").arg(size.width()).arg(size.height()));
+    label->setToolTip(label->text());
 }
 
 void CImageInfo::focusOutEvent(QFocusEvent*)

@@ -13,6 +13,8 @@ public:
 
     /// The arguments are those of `showPictureFacts`; empty ones clear the panel.
     void setExifValue(const QStringList& exif, const QString& path, const QString& dimensions, int kind);
+    /// The picture has got another size since.
+    void showDimensions(QSize size);
 
 protected:
     void focusOutEvent(QFocusEvent* event) override;

@@ -6,6 +6,7 @@
 #include "ui/shell/dialogs/AboutDlg.h"
 #include "ui/shell/dialogs/WebLinks.h"
 
+#include <QCoreApplication>
 #include <QMainWindow>
 
 namespace {
@@ -18,9 +19,9 @@ CInfoDlg::CInfoDlg(QWidget* window)
     : CFramelessDialog(window, "CInfoDlg", "ToolBar/set/aboutMask.png"), m_pAboutDlg(new CAboutDlg(window)),
       m_pSuggestionDlg(new CSuggestionDlg(window))
 {
-    // There, only a real pop-up opens where it is asked to.
-    if (desktop::isWayland())
-        setWindowFlags(Qt::Popup | Qt::FramelessWindowHint);
+    // Neither is listed among a desktop's windows. On Wayland, only a real pop-up opens where it is asked to.
+    setWindowFlags((desktop::isWayland() ? Qt::Popup : Qt::Tool) | Qt::FramelessWindowHint);
+    setWindowTitle(QCoreApplication::translate("CMainWindow", "Settings"));
     setFocusPolicy(Qt::WheelFocus);
     const auto addLink = [this](const char* name, const QString& words, const char* picture, weblinks::EPage page) {
         addButton(name, words, picture, [page] { weblinks::open(page); })->setEnabled(weblinks::isAvailable(page));

@@ -1,19 +1,17 @@
 #include "ui/shell/dialogs/PictureFacts.h"
 
 #include "client/ClientTypes.h"
+#include "ui/common/ElidedLabel.h"
 #include "ui/common/PictureFormats.h"
 #include "ui/common/SlowDisk.h"
 
 #include <QCoreApplication>
 #include <QFileInfo>
 #include <QLabel>
-#include <QTextDocument>
 
 namespace {
 
 enum EExifField { kIso, kExposureTime, kAperture, kFocalLength, kCamera, kDate };
-
-constexpr STextLimit kDateLimit{13, 10};
 
 QString fileTypeOf(const QString& path)
 {
@@ -42,59 +40,40 @@ QString readableDate(const QString& exifDate)
     return exifDate.contains(u' ') ? day + ' ' + exifDate.section(u' ', -1) : day;
 }
 
-QString shortened(const QString& text, qsizetype length, STextLimit rule)
-{
-    return length >= rule.limit ? text.left(rule.kept) + "..." : text;
-}
-
-QString shortened(const QString& text, STextLimit rule)
-{
-    return shortened(text, text.size(), rule);
-}
-
-/// A tool tip has no plain-text mode, and a file may be named like markup.
-QString plainToolTip(const QString& text)
-{
-    return Qt::mightBeRichText(text) ? Qt::convertFromPlainText(text) : text;
-}
-
 } // namespace
 
-void showPictureFacts(QWidget& display, const SFactStyle& style, const QStringList& exif, const QString& path,
+void showPictureFacts(QWidget& display, const char* context, const QStringList& exif, const QString& path,
                       const QString& dimensions, int kind)
 {
-    const auto translated = [&](const char* text) { return QCoreApplication::translate(style.context, text); };
-    const auto show = [&](const char* labelName, const QString& text, const QString& whole = {}) {
+    const auto translated = [&](const char* text) { return QCoreApplication::translate(context, text); };
+    const auto show = [&](const char* labelName, const QString& text, const QString& toolTip = {}) {
         if (auto* label = display.findChild<QLabel*>(labelName)) {
             label->setText(text.isEmpty() ? translated("N/A") : text);
-            label->setToolTip(plainToolTip(whole));
+            label->setToolTip(plainToolTip(toolTip));
         }
     };
-    const auto showValue = [&](const char* labelName, const QString& text) {
-        show(labelName, shortened(text, style.other), text);
-    };
+    const auto showValue = [&](const char* labelName, const QString& text) { show(labelName, text, text); };
 
     if (kind == ZOR::kCmdMerge) {
-        showPictureFacts(display, style, {}, {}, {}, ZOR::kCmdImport);
+        showPictureFacts(display, context, {}, {}, {}, ZOR::kCmdImport);
         show("sFileNameInfo", translated("New HDR Image"));
         show("sFileType", translated("HDR"));
         return;
     }
 
     const QFileInfo file(path);
-    const QString folder = path.isEmpty() ? QString() : file.absolutePath();
-    show("sFileNameInfo", shortened(file.baseName(), style.name), file.baseName());
-    show("sWhere", shortened(folder, folder.toLocal8Bit().size(), style.other), folder);
+    showValue("sFileNameInfo", file.fileName());
+    showValue("sWhere", path.isEmpty() ? QString() : file.absolutePath());
     show("sFileType", fileTypeOf(path));
     show("sSize", fileSizeOf(file));
     showValue("sDimensions", dimensions);
 
-    const QString date = readableDate(exif.value(kDate));
     const QString iso = exif.value(kIso);
-    show("sCreated", shortened(date, kDateLimit), date);
-    show("sIsospeed", iso.isEmpty() ? iso : "ISO" + shortened(iso, style.other), iso);
-    show("sAperture", shortened(exif.value(kAperture), style.other).replace(u'F', "f/"), exif.value(kAperture));
-    showValue("sShutter", exif.value(kExposureTime));
+    const QString aperture = exif.value(kAperture);
+    showValue("sCreated", readableDate(exif.value(kDate)));
+    show("sIsospeed", iso.isEmpty() ? iso : "ISO" + iso, iso);
+    show("sAperture", QString(aperture).replace(u'F', "f/"), aperture);
+    showValue("sShutter", exif.value(kExposureTime).replace("sec", translated("sec")));
     showValue("sLensLength", exif.value(kFocalLength));
     showValue("sCameraFactory", exif.value(kCamera).section(u',', 0, 0));
     showValue("sCamera", exif.value(kCamera).section(u',', -1));

@@ -71,13 +71,19 @@ ESaveOutcome CPictureSaver::write()
 ESaveOutcome CPictureSaver::finishOwnWrite(bool ok)
 {
     if (!ok) {
-        forgetTarget();
+        m_target.reset();
         return ESaveOutcome::NotWritten;
     }
     m_shell.thumbnails->reload(m_target->path);
     if (m_shell.tab() == kTabCollage)
         m_shell.collage->setIsSave(false);
     return ESaveOutcome::Written;
+}
+
+void CPictureSaver::forgetTarget()
+{
+    m_target.reset();
+    m_iSavedAngle = 0;
 }
 
 void CPictureSaver::onIPClientSaveFile(int, int, int cmdId, bool ok)
@@ -92,10 +98,17 @@ void CPictureSaver::onIPClientSaveFile(int, int, int cmdId, bool ok)
 
     m_shell.workspace->endWait();
     const bool leftOutEdits = g_pClient->lastSaveLeftOutEdits();
-    if (!ok)
-        forgetTarget();
-    else if (!leftOutEdits)
+    const int angle = m_shell.view->m_iRotateAngle;
+    if (!ok) {
+        m_target.reset();
+    } else if (!leftOutEdits) {
+        m_iSavedAngle = angle;
         m_shell.workspace->markExported();
+    } else if (angle != m_iSavedAngle) {
+        // A turn is no event by itself, but whoever has exported it takes it for saved.
+        m_shell.noteWork(EWorkEvent::Edited);
+        m_state.toApply = true;
+    }
     // Another file may hold them.
     const bool editsAreUnsaved = leftOutEdits && m_shell.isUnsaved();
     showNote(!ok ? kNoteSaveFailed : editsAreUnsaved ? kNoteSavedWithoutEdits : kNoteSaved);

@@ -27,15 +27,18 @@ public:
     void onsaveFile();
     /// Export: always asks.
     ESaveOutcome onsaveFileAs();
+    /// The size of the picture that an export would write now.
+    QSize writtenSize() const;
     /// Another picture is current, so Save must ask again.
-    void forgetTarget() { m_target.reset(); }
+    void forgetTarget();
 
 private:
-    QSize writtenSize() const;
     ESaveOutcome write();
     ESaveOutcome finishOwnWrite(bool ok);
     void onIPClientSaveFile(int page, int nextPage, int cmdId, bool ok);
 
     std::optional<SSaveTarget> m_target;
+    /// How far the picture was turned when a file last took all of it.
+    int m_iSavedAngle = 0;
     std::function<void(bool saved)> m_onFinished;
 };

@@ -152,6 +152,7 @@ void CResultHandler::showPreview(const QImage& image)
         m_shell.mergeSet->showMergedPicture();
     m_shell.view->setCurrentShowImg(image, true);
     m_shell.view->setCenter();
+    m_shell.viewCommands->showPictureSize();
     showCurrentFileName();
 
     m_state.switching = false;

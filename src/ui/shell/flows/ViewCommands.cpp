@@ -11,6 +11,7 @@
 #include "ui/shell/commands/Commands.h"
 #include "ui/shell/commands/ZoomSlider.h"
 #include "ui/shell/dialogs/ImageInfo.h"
+#include "ui/shell/flows/PictureSaver.h"
 #include "ui/shell/strip/ThumbnailStrip.h"
 #include "ui/view/FullScreenWidget.h"
 #include "ui/view/RenderViewWidget.h"
@@ -106,9 +107,16 @@ void CViewCommands::onShowImageInfo()
     // Beside the file tool bar, unless that is off the screen.
     const int left = std::max(10, window()->x() + 80) - window()->x();
     info.move(left, m_shell.tab() == kTabHdr ? 200 : 140);
+    showPictureSize();
     info.show();
     info.raise();
     info.setFocus();
+}
+
+void CViewCommands::showPictureSize()
+{
+    if (m_state.hasPicture)
+        m_shell.imageInfo->showDimensions(m_shell.saver->writtenSize());
 }
 
 void CViewCommands::onHideBottomWidget()

@@ -16,6 +16,8 @@ public:
     void onRotateCounterClockwise();
     void onShowFullScreen();
     void onShowImageInfo();
+    /// Keeps the picture information true while edits change the size.
+    void showPictureSize();
     /// Shows or hides the thumbnail strip.
     void onHideBottomWidget();
 

@@ -56,6 +56,20 @@ protected:
 
 } // namespace
 
+TEST(MergeNote, EndsItsChineseLinesAtTheCommas)
+{
+    resources::applyLook();
+    resources::installTranslation(QLocale::Chinese);
+    const QImage cell = CMergeHdrImageLabelWidget(nullptr, {}).grab().toImage();
+    resources::installTranslation(QLocale::English);
+    // Lines filled to the last character, or cut off, would reach into this margin of the words.
+    const QImage margin = cell.copy(12, 60, 5, 76);
+    QImage empty(margin.size(), margin.format());
+    empty.fill(margin.pixelColor(0, 0));
+    EXPECT_EQ(margin, empty);
+    EXPECT_NE(cell.copy(40, 60, 70, 76), cell.copy(40, 60, 1, 1).scaled(70, 76));
+}
+
 TEST(BracketSet, NeedsOneSizeAndOneSuffixThatIsNotHdr)
 {
     const QSize size(30, 20);
