@@ -10,6 +10,7 @@
 
 #include <QtEndian>
 #include <gtest/gtest.h>
+#include <opencv2/core.hpp>
 
 namespace codec {
 namespace {

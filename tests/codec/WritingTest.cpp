@@ -13,6 +13,7 @@
 #include <QScopeGuard>
 #include <gtest/gtest.h>
 #include <malloc.h>
+#include <opencv2/core.hpp>
 #include <sys/mman.h>
 
 namespace codec {

@@ -4,6 +4,7 @@
 #include "nodes/creative/AlgorithmGlobalShift.h"
 
 #include <gtest/gtest.h>
+#include <opencv2/core.hpp>
 
 using test::largestDifference;
 
