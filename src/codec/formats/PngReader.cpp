@@ -1,6 +1,7 @@
 #include "codec/formats/Png.h"
 #include "codec/formats/Readers.h"
 
+#include <QtEndian>
 #include <opencv2/core.hpp>
 
 #include <stdexcept>
@@ -16,6 +17,14 @@ void readBytes(png_structp png, png_bytep bytes, size_t count)
     auto& file = *static_cast<QIODevice*>(png_get_io_ptr(png));
     if (file.read(reinterpret_cast<char*>(bytes), qint64(count)) != qint64(count))
         png_error(png, "The file ends too early");
+}
+
+/// From the header, which always comes first.
+cv::Size declaredSize(QIODevice& file)
+{
+    constexpr int kWidth = 16;
+    const QByteArray start = file.peek(kWidth + 8).leftJustified(kWidth + 8, 0);
+    return {qFromBigEndian<qint32>(start.constData() + kWidth), qFromBigEndian<qint32>(start.constData() + kWidth + 4)};
 }
 
 /// The profile as it stands, since libpng refuses some that work; empty when there is none. Throws when a chunk is not
@@ -80,6 +89,7 @@ void correctGamma(png_structp png, png_infop info)
 
 SPicture readPng(const SReading& reading)
 {
+    reading.claim(declaredSize(reading.file), kMostPixelsPerByte);
     const QByteArray profile = checkChunks(reading.file);
     CPng file(CPng::ETask::Read);
     const png_structp png = file.png;
@@ -87,8 +97,6 @@ SPicture readPng(const SReading& reading)
     png_set_read_fn(png, &reading.file, readBytes);
     file.run([&] { readHeader(png, info); });
     const cv::Size size(int(png_get_image_width(png, info)), int(png_get_image_height(png, info)));
-    reading.claim(size, kMostPixelsPerByte);
-
     const bool isFourBitGrey = isPlainFourBitGrey(png, info);
     int passes = 0;
     file.run([&] {
