@@ -120,7 +120,7 @@ void scrollPastPhotos(benchmark::State& state)
     g_pClient = nullptr;
 }
 
-const bench::CCase kStart("shell/start to first painted window", {{80, bench::kPass}}, startEditor);
+const bench::CCase kStart("shell/start to first painted window", {{2, bench::kCodec}}, startEditor);
 const bench::CCase kScroll("shell/scroll past 126 photos", {{300, bench::kMebibytes}}, scrollPastPhotos);
 const bench::CCase kFolder("shell/longest stall, folder of 500 photos", {{8, bench::kPass}}, openLargeFolder);
 
