@@ -97,7 +97,8 @@ CImageImporter::SPicture CImageImporter::readThumbnail(const QString& path) cons
     const cv::Size fullSize = preview.fullSize;
     SPicture picture(convert(std::move(preview), true));
     picture.sourceSize = picture.sizeToFit = fullSize;
-    // These two kinds embed previews that are far smaller than the photograph.
+    // These two kinds embed previews that are far smaller than the photograph. Here and below, only a suffix written
+    // just so counts; any other spelling has always gone the common way, and goes on looking the same.
     if (path.endsWith("SRF") || path.endsWith("dng"))
         picture.sourceSize = codec::developedSizeOf(path).value_or(fullSize);
     return picture;

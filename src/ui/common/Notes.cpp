@@ -21,7 +21,7 @@ constexpr std::array kNotes{
     SNote{"question", YesNo, QT_TRANSLATE_NOOP("Notes", "Do you want to empty the selected photos?")},
     SNote{"info", Ok, QT_TRANSLATE_NOOP("Notes", "Please select an image to edit!")},
     SNote{"update", YesNo, QT_TRANSLATE_NOOP("Notes", "A new version is available. Update now?")},
-    SNote{"question", YesNo,
+    SNote{"question", YesNoCancel,
           QT_TRANSLATE_NOOP("Notes", "Apply your changes before leaving this page?\nNo discards them for good.")},
     SNote{"info", Ok, QT_TRANSLATE_NOOP("Notes", "Precision changed!")},
     SNote{"info", Ok, QT_TRANSLATE_NOOP("Notes", "This is already an HDR picture. Open it on the Develop page.")},
