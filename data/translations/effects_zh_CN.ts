@@ -163,10 +163,6 @@
     <message><source>Scroll down</source><translation>向下滚动</translation></message>
 </context>
 <context>
-    <name>EffectTab</name>
-    <message><source>Strength</source><translation>强度</translation></message>
-</context>
-<context>
     <name>CFastAdjustWidget</name>
     <message><source>None</source><translation>无</translation></message>
     <message><source>Real-Illusion</source><translation>亦真亦幻</translation></message>

@@ -3,7 +3,6 @@
 <TS version="2.1" language="zh_CN">
 <context>
     <name>Vignette</name>
-    <message><source>reset</source><translation>重置</translation></message>
     <message><source>Mode</source><translation>模式</translation></message>
     <message><source>Aperture</source><translation>光圈</translation></message>
     <message><source>Aperture %1</source><translation>光圈 %1</translation></message>

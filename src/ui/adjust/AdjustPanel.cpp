@@ -56,7 +56,7 @@ CAdjustPanel::CAdjustPanel(QWidget* parent, IShellHost* host, CRenderViewWidget*
       m_context{table, *host, *view, CAdjustPipeline(table.page), m_history, [this] { markChanged(); }}
 {
     setObjectName(table.name);
-    setWindowTitle(translated("Form"));
+    setWindowTitle(tr("Form"));
     setFixedWidth(kPanelWidth);
     createColumn();
     createHistogramSection();
@@ -102,7 +102,8 @@ SSection CAdjustPanel::addSection(const SPanelSection& spec, EPlace place)
 SSection CAdjustPanel::insertSection(const SPanelSection& spec, int position)
 {
     SSection section;
-    section.title = new CPictureButton(m_pContent, spec.titleButton, translated(spec.words), titlePictures(spec));
+    section.title =
+        new CPictureButton(m_pContent, spec.titleButton, panel::translated(spec.words), titlePictures(spec));
     section.title->setCheckable(true);
     section.body = panel::named<QWidget>(spec.body, m_pContent);
     section.body->hide();
@@ -112,7 +113,7 @@ SSection CAdjustPanel::insertSection(const SPanelSection& spec, int position)
     section.layout->setContentsMargins(0, 0, 0, 8);
     section.layout->setSpacing(4);
     if (spec.resetButton) {
-        section.reset = panel::resetButton(spec.resetButton, m_context.table.name, section.body);
+        section.reset = panel::resetButton(spec.resetButton, section.body);
         auto* resetLine = new QHBoxLayout;
         resetLine->setContentsMargins(0, 0, panel::kSideMargin, 0);
         resetLine->addWidget(section.reset, 0, Qt::AlignRight);
@@ -140,8 +141,7 @@ void CAdjustPanel::createHistogramSection()
 
 void CAdjustPanel::createSliderSection(ESection which)
 {
-    const int index = static_cast<int>(which);
-    m_sections[index] = addSection(m_context.table.sections[index], EPlace::BelowSliders);
+    m_sections[static_cast<int>(which)] = addSection(m_context.table.sections[which], EPlace::BelowSliders);
     m_groups.push_back(createGroup(which, createRows(which)));
 }
 
@@ -153,7 +153,7 @@ std::vector<CSliderRow*> CAdjustPanel::createRows(ESection which)
         const auto control = static_cast<EControl>(index);
         if (sectionOf(control) != which)
             continue;
-        auto* row = new CSliderRow(controlSpec(control), table.rows[index], table, section(which).body);
+        auto* row = new CSliderRow(controlSpec(control), table.rows[control], table, section(which).body);
         if (table.rules.hasNumberLabels)
             row->addNumberLabel(QStringLiteral("numLabel%1").arg(kFirstNumberLabel + index));
         section(which).layout->addWidget(row);
@@ -167,7 +167,7 @@ CSliderGroup* CAdjustPanel::createGroup(ESection which, const std::vector<CSlide
 {
     using enum CAmountGroup::EDependents;
     const SPanelRules& rules = m_context.table.rules;
-    const int number = m_context.table.sections[static_cast<int>(which)].group;
+    const int number = m_context.table.sections[which].group;
     QPushButton* reset = section(which).reset;
 
     if (which == ESection::Tone)
@@ -187,8 +187,8 @@ CSliderGroup* CAdjustPanel::createToneGroup(int number, const std::vector<CSlide
 {
     const SPanelTable& table = m_context.table;
     const SSection& tone = section(ESection::Tone);
-    QPushButton* curveReset = panel::resetButton(table.curveReset, table.name, tone.body);
-    QHBoxLayout* line = captionLine(panel::captionLabel(table.curveLabel, translated("Curve"), tone.body));
+    QPushButton* curveReset = panel::resetButton(table.curveReset, tone.body);
+    QHBoxLayout* line = captionLine(panel::captionLabel(table.curveLabel, tr("Curve"), tone.body));
     line->addWidget(curveReset);
     tone.layout->addLayout(line);
     m_pCurveWidget = new CCurveWidget(tone.body);
@@ -211,7 +211,7 @@ CSliderGroup* CAdjustPanel::createColorGroup(int number, const std::vector<CSlid
     automatic->setProperty("algorithm", static_cast<uint>(m_context.table.autoWhiteBalanceAlgorithm));
     connect(automatic, &QPushButton::clicked, m_pColorGroup, &CColorGroup::onAutoWhiteBalance);
 
-    QHBoxLayout* line = captionLine(panel::captionLabel("middle16", translated("White Balance"), color.body));
+    QHBoxLayout* line = captionLine(panel::captionLabel("middle16", tr("White Balance"), color.body));
     line->addWidget(m_pPicker);
     line->addWidget(automatic);
     color.layout->insertLayout(1, line);
@@ -290,9 +290,4 @@ void CAdjustPanel::mousePressEvent(QMouseEvent*)
 {
     if (auto* edit = qobject_cast<QLineEdit*>(focusWidget()))
         edit->clearFocus();
-}
-
-QString CAdjustPanel::translated(const char* text) const
-{
-    return QCoreApplication::translate(m_context.table.name, text);
 }

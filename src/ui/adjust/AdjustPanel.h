@@ -91,8 +91,6 @@ protected:
     CHistogram& histogram() const { return *m_pHistogram; }
     CCurveWidget& curve() const { return *m_pCurveWidget; }
     CToneGroup& toneGroup() const { return *m_pToneGroup; }
-    /// In the panel's own translation context.
-    QString translated(const char* text) const;
 
     /// A press on the background commits whatever was typed.
     void mousePressEvent(QMouseEvent* event) override;

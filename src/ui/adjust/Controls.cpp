@@ -16,41 +16,41 @@ struct SControlRow
     SControlSpec spec;
 };
 
+using enum EControl;
 using enum ESection;
 
-/// In the order of EControl.
-constexpr std::array<SControlRow, kControlCount> kControls{{
-    {Basic, {"brightness", "Brightness", kSignedPercent, "light_low.png", "light_high.png"}},
-    {Basic, {"contrast", "Contrast", kSignedPercent, "contrast_low.png", "contrast_high.png"}},
-    {Basic, {"saturation", "Saturation", kSignedPercent, "saturation_low.png", "saturation_high.png"}},
-    {Tone, {"exposure", "Exposure", kExposure, "exposure_low.png", "exposure_high.png"}},
-    {Tone, {"shadows", "Shadows", kSignedPercent, "shadow_low.png", "shadow_high.png"}},
-    {Tone, {"hightlights", "Highlights", kSignedPercent, "highlight_low.png", "highlight_high.png"}},
-    {Tone, {"white", "White", kLevelPoint, "whitepoint_low.png", "whitepoint_high.png"}},
-    {Tone, {"black", "Black", kLevelPoint, "blackpoint_low.png", "blackpoint_high.png"}},
-    {Color, {"temp", "Temp", kTemperature}},
-    {Color, {"tint", "Tint", kTint}},
-    {Color, {"red", "Red", kSignedPercent}},
-    {Color, {"green", "Green", kSignedPercent}},
-    {Color, {"blue", "Blue", kSignedPercent}},
-    {Sharpness, {"smoothAmount", "Amount", kSignedPercent, "ruihua.png", "mohu.png"}},
-    {Sharpness, {"radius", "Radius", kRadius, "fanweimin.png", "fanweimax.png"}},
-    {Sharpness, {"threshold", "Threshold", kPercent}},
-    {Aberration, {"RC", "R/C", kSignedPercent, "R.png", "C.png"}},
-    {Aberration, {"BY", "B/Y", kSignedPercent, "B.png", "Y.png"}},
+constexpr TControlTable<SControlRow> kControls{
+    {Brightness, {Basic, {"brightness", "Brightness", kSignedPercent, "light_low.png", "light_high.png"}}},
+    {Contrast, {Basic, {"contrast", "Contrast", kSignedPercent, "contrast_low.png", "contrast_high.png"}}},
+    {Saturation, {Basic, {"saturation", "Saturation", kSignedPercent, "saturation_low.png", "saturation_high.png"}}},
+    {Exposure, {Tone, {"exposure", "Exposure", kExposure, "exposure_low.png", "exposure_high.png"}}},
+    {Shadows, {Tone, {"shadows", "Shadows", kSignedPercent, "shadow_low.png", "shadow_high.png"}}},
+    {Highlights, {Tone, {"hightlights", "Highlights", kSignedPercent, "highlight_low.png", "highlight_high.png"}}},
+    {White, {Tone, {"white", "White", kLevelPoint, "whitepoint_low.png", "whitepoint_high.png"}}},
+    {Black, {Tone, {"black", "Black", kLevelPoint, "blackpoint_low.png", "blackpoint_high.png"}}},
+    {Temperature, {Color, {"temp", "Temp", kTemperature}}},
+    {Tint, {Color, {"tint", "Tint", kTint}}},
+    {Red, {Color, {"red", "Red", kSignedPercent}}},
+    {Green, {Color, {"green", "Green", kSignedPercent}}},
+    {Blue, {Color, {"blue", "Blue", kSignedPercent}}},
+    {SmoothAmount, {Sharpness, {"smoothAmount", "Amount", kSignedPercent, "ruihua.png", "mohu.png"}}},
+    {Radius, {Sharpness, {"radius", "Radius", kRadius, "fanweimin.png", "fanweimax.png"}}},
+    {Threshold, {Sharpness, {"threshold", "Threshold", kPercent}}},
+    {RedCyan, {Aberration, {"RC", "R/C", kSignedPercent, "R.png", "C.png"}}},
+    {BlueYellow, {Aberration, {"BY", "B/Y", kSignedPercent, "B.png", "Y.png"}}},
     // The trailing blank lets the two amounts be translated differently.
-    {Vignette, {"lensAmount", "Amount ", kSignedPercent, "xiaoguo_low.png", "xiaoguo_high.png"}},
-    {Vignette, {"lensMidpoint", "Midpoint", kMidpoint, "xiaoguo_low.png", "xiaoguo_high.png"}},
-}};
+    {LensAmount, {Vignette, {"lensAmount", "Amount ", kSignedPercent, "xiaoguo_low.png", "xiaoguo_high.png"}}},
+    {LensMidpoint, {Vignette, {"lensMidpoint", "Midpoint", kMidpoint, "xiaoguo_low.png", "xiaoguo_high.png"}}},
+};
 
 } // namespace
 
 const SControlSpec& controlSpec(EControl control)
 {
-    return kControls[static_cast<int>(control)].spec;
+    return kControls[control].spec;
 }
 
 ESection sectionOf(EControl control)
 {
-    return kControls[static_cast<int>(control)].section;
+    return kControls[control].section;
 }

@@ -1,8 +1,7 @@
 #pragma once
 
+#include "ui/adjust/RowTable.h"
 #include "ui/adjust/ValueScale.h"
-
-#include <array>
 
 /// The slider rows that every adjustment panel has, from top to bottom.
 enum class EControl {
@@ -40,12 +39,17 @@ enum class ESection {
 };
 inline constexpr int kSectionCount = static_cast<int>(ESection::Vignette) + 1;
 
+template <class Row>
+using TControlTable = TRowTable<EControl, kControlCount, Row>;
+template <class Row>
+using TSectionTable = TRowTable<ESection, kSectionCount, Row>;
+
 /// What one slider row is, whichever panel it is on.
 struct SControlSpec
 {
     /// The slider is named this plus "Slider", and its edit box this plus "LineEdit".
     const char* name = nullptr;
-    /// Untranslated; each panel translates it in its own context.
+    /// Untranslated; see panel::translated().
     const char* caption = nullptr;
     SValueScale scale{};
     /// Pictures beside the two ends of the slider; null for none.

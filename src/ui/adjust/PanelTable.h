@@ -59,7 +59,7 @@ struct SPanelRules
 /// Everything that makes an adjustment panel this one and not another.
 struct SPanelTable
 {
-    /// The panel's object name, and the translation context of its texts.
+    /// The panel's object name.
     const char* name = nullptr;
     ZOR::E_TOOL_PAGE page = ZOR::kPageBrowse;
     const char* scrollArea = "scrollArea";
@@ -69,9 +69,8 @@ struct SPanelTable
     /// Where the pictures at the ends of the sliders lie.
     const char* pictureFolder = "Algorightm/";
 
-    /// In the order of ESection and of EControl.
-    std::array<SPanelSection, kSectionCount> sections{};
-    std::array<SPanelRow, kControlCount> rows{};
+    TSectionTable<SPanelSection> sections{};
+    TControlTable<SPanelRow> rows{};
 
     int curveAlgorithm = kNoAlgorithm;
     int colorPairAlgorithm = kNoAlgorithm;
@@ -84,17 +83,23 @@ struct SPanelTable
 };
 
 /// The sections as the quick and the fine panel name and number them.
-inline constexpr std::array<SPanelSection, kSectionCount> kPhotoSections{{
-    {2, "titleButton3", "widget_4", "reset3", "Basic", "Algorightm/bascadjust_unchecked", "Algorightm/bascadjust_hover",
-     "Algorightm/bascadjust_checked"},
-    {3, "titleButton4", "widget_7", "reset4", "Tone", "Algorightm/toneadjust_unchecked", "Algorightm/toneadjust_hover",
-     "Algorightm/toneadjust_checked"},
-    {4, "titleButton5", "widget_8", "reset6", "Color", "Algorightm/color_unchecked", "Algorightm/color_hover",
-     "Algorightm/color_checked"},
-    {5, "titleButton6", "widget_9", "reset7", "Smooth and Sharpen", "Algorightm/smoothnessSharpening_unchecked",
-     "Algorightm/smoothnessSharpening_hover", "Algorightm/smoothnessSharpening_checked"},
-    {6, "titleButton1", "widget_1", "reset1", "Chromatic Aberration", "Algorightm/chromaticAberration_unchecked",
-     "Algorightm/chromaticAberration_hover", "Algorightm/chromaticAberration_checked"},
-    {7, "titleButton7", "widget_10", "reset8", "Vignette", "Algorightm/vignet_unchecked", "Algorightm/vignet_hover",
-     "Algorightm/vignet_checked"},
-}};
+inline constexpr TSectionTable<SPanelSection> kPhotoSections{
+    {ESection::Basic,
+     {2, "titleButton3", "widget_4", "reset3", "Basic", "Algorightm/bascadjust_unchecked",
+      "Algorightm/bascadjust_hover", "Algorightm/bascadjust_checked"}},
+    {ESection::Tone,
+     {3, "titleButton4", "widget_7", "reset4", "Tone", "Algorightm/toneadjust_unchecked", "Algorightm/toneadjust_hover",
+      "Algorightm/toneadjust_checked"}},
+    {ESection::Color,
+     {4, "titleButton5", "widget_8", "reset6", "Color", "Algorightm/color_unchecked", "Algorightm/color_hover",
+      "Algorightm/color_checked"}},
+    {ESection::Sharpness,
+     {5, "titleButton6", "widget_9", "reset7", "Smooth and Sharpen", "Algorightm/smoothnessSharpening_unchecked",
+      "Algorightm/smoothnessSharpening_hover", "Algorightm/smoothnessSharpening_checked"}},
+    {ESection::Aberration,
+     {6, "titleButton1", "widget_1", "reset1", "Chromatic Aberration", "Algorightm/chromaticAberration_unchecked",
+      "Algorightm/chromaticAberration_hover", "Algorightm/chromaticAberration_checked"}},
+    {ESection::Vignette,
+     {7, "titleButton7", "widget_10", "reset8", "Vignette", "Algorightm/vignet_unchecked", "Algorightm/vignet_hover",
+      "Algorightm/vignet_checked"}},
+};

@@ -9,10 +9,15 @@
 
 namespace panel {
 
-QPushButton* resetButton(const char* name, const char* context, QWidget* parent)
+QString translated(const char* text)
+{
+    return QCoreApplication::translate("CAdjustPanel", text);
+}
+
+QPushButton* resetButton(const char* name, QWidget* parent)
 {
     auto* button =
-        new CPictureButton(parent, name, QCoreApplication::translate(context, "reset"),
+        new CPictureButton(parent, name, translated("reset"),
                            SButtonPictures::of("Algorightm/reset", {"", "Hover", "Pressed", "", "Disabled"}));
     button->setEnabled(false);
     return button;

@@ -22,8 +22,11 @@ Widget* named(const QString& name, QWidget* parent)
     return widget;
 }
 
-/// A small reset button, disabled at first. `context` translates its tool tip.
-QPushButton* resetButton(const char* name, const char* context, QWidget* parent);
+/// A text from the tables of the panels. They all share the translation context "CAdjustPanel".
+QString translated(const char* text);
+
+/// A small reset button, disabled at first.
+QPushButton* resetButton(const char* name, QWidget* parent);
 QLabel* captionLabel(const char* name, const QString& text, QWidget* parent);
 
 /// The columns of a horizontal slider that its handle covers, over the whole height.

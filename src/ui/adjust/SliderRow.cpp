@@ -95,7 +95,7 @@ void CSliderRow::createControls(const SControlSpec& spec, const SPanelRow& place
 
 void CSliderRow::layOut(const SControlSpec& spec, const SPanelRow& placement)
 {
-    const QString caption = QCoreApplication::translate(m_table.name, spec.caption);
+    const QString caption = panel::translated(spec.caption);
     m_pSlider->setAccessibleName(caption);
     m_pEdit->setAccessibleName(caption);
 

@@ -20,7 +20,7 @@ class CSliderRow : public QWidget
     Q_OBJECT
 
 public:
-    /// `table` gives the translation context and the rules, and must outlive the row.
+    /// `table` gives the rules, and must outlive the row.
     CSliderRow(const SControlSpec& spec, const SPanelRow& placement, const SPanelTable& table, QWidget* parent);
 
     int value() const;

@@ -100,6 +100,7 @@ struct SShell
 
     EToolTab tab() const;
     ZOR::E_TOOL_PAGE page() const { return toolPageOfTab(tab()); }
+    const SPageKind& kind() const { return kindOfTab(tab()); }
     bool isBusy() const { return state.awaited != EAwaited::Nothing; }
     /// The wait is one that a picture for the view will end.
     bool awaitsViewPicture() const { return state.awaited == EAwaited::Picture || state.awaited == EAwaited::Command; }

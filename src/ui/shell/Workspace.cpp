@@ -193,7 +193,7 @@ void CWorkspace::followScreen()
 SSteps CWorkspace::steps() const
 {
     const bool saving = m_state.awaited == EAwaited::Save || m_state.awaited == EAwaited::Apply;
-    if (saving || m_shell.tab() == kTabHdr || m_shell.tab() == kTabCollage)
+    if (saving || m_shell.kind().composesPhotos)
         return {};
     return {m_shell.strip->neighbour(CThumbnailStrip::kBackward) != nullptr,
             m_shell.strip->neighbour(CThumbnailStrip::kForward) != nullptr};
@@ -208,8 +208,8 @@ QSize CWorkspace::workingSize() const
 
 bool CWorkspace::awaitsPreview() const
 {
-    // The colour-splash page has no pipeline, so a request made there is never answered.
-    return m_state.hasPicture && m_shell.tab() != kTabColorSplash && m_shell.view->m_bPreviewPending;
+    // Without a pipeline, a request is never answered.
+    return m_state.hasPicture && m_shell.kind().hasPipeline && m_shell.view->m_bPreviewPending;
 }
 
 void CWorkspace::setMainWindowDisable(bool frozen)

@@ -21,13 +21,11 @@ constexpr int kTitleWidth = 169;
 constexpr int kTitleLeft = 15;
 
 constexpr SPanelTable kStrengthTable{
-    .name = "EffectTab",
     .page = ZOR::kPageEffects,
     .pictureFolder = "EffectTab/",
     .rules = {.mendsOnlyEmptyEdit = true, .onlyReturnCommits = true},
 };
-constexpr SControlSpec kStrengthSpec{"vignet", QT_TRANSLATE_NOOP("EffectTab", "Strength"), kPercent, "暗角-.png",
-                                     "暗角+.png"};
+constexpr SControlSpec kStrengthSpec{"vignet", "Strength", kPercent, "暗角-.png", "暗角+.png"};
 constexpr SPanelRow kStrengthRow{ZOR::kEffectVignette, "vignetCaption", "label", "label_2", "vignetEffectSlider"};
 
 } // namespace

@@ -14,33 +14,36 @@
 namespace {
 
 using namespace ZOR;
+using enum EControl;
+
+constexpr TControlTable<SPanelRow> kRows{
+    {Brightness, {kPostBrightness, "middle4", "label_12", "label_2"}},
+    {Contrast, {kPostContrast, "middle5", "label_19", "label_17"}},
+    {Saturation, {kPostSaturation, "middle6", "label_22", "label_21"}},
+    {Exposure, {kPostExposure, "middle7", "label_23", "label_24"}},
+    {Shadows, {kPostShadows, "label_9", "label_29", "label_30"}},
+    {Highlights, {kPostHighlights, "label_11", "label_31", "label_32"}},
+    {White, {kPostWhitePoint, "label_14", "label_26", "label_25"}},
+    {Black, {kPostBlackPoint, "label_16", "label_28", "label_27"}},
+    {Temperature, {kPostTemperature, "label"}},
+    {Tint, {kPostTint, "label_4"}},
+    {Red, {kNoAlgorithm, "label_6"}},
+    {Green, {kNoAlgorithm, "label_8"}},
+    {Blue, {kNoAlgorithm, "label_10"}},
+    {SmoothAmount, {kPostSharpenAmount, "label_3", "label_33", "label_34"}},
+    {Radius, {kPostSharpenRadius, "label_7", "label_36", "label_35"}},
+    {Threshold, {kPostSharpenThreshold, "label_13"}},
+    {RedCyan, {kPostAberrationRed, "label_18", "label_38", "label_37"}},
+    {BlueYellow, {kPostAberrationBlue, "label_20", "label_39", "label_40"}},
+    {LensAmount, {kPostLensAmount, "label_5", "label_42", "label_43"}},
+    {LensMidpoint, {kPostLensMidpoint, "label_15", "label_44", "label_45"}},
+};
 
 constexpr SPanelTable kFinePanel{
     .name = "AlgorithmWidget",
     .page = kPageFineAdjust,
     .sections = kPhotoSections,
-    .rows = {{
-        {kPostBrightness, "middle4", "label_12", "label_2"},
-        {kPostContrast, "middle5", "label_19", "label_17"},
-        {kPostSaturation, "middle6", "label_22", "label_21"},
-        {kPostExposure, "middle7", "label_23", "label_24"},
-        {kPostShadows, "label_9", "label_29", "label_30"},
-        {kPostHighlights, "label_11", "label_31", "label_32"},
-        {kPostWhitePoint, "label_14", "label_26", "label_25"},
-        {kPostBlackPoint, "label_16", "label_28", "label_27"},
-        {kPostTemperature, "label"},
-        {kPostTint, "label_4"},
-        {kNoAlgorithm, "label_6"},
-        {kNoAlgorithm, "label_8"},
-        {kNoAlgorithm, "label_10"},
-        {kPostSharpenAmount, "label_3", "label_33", "label_34"},
-        {kPostSharpenRadius, "label_7", "label_36", "label_35"},
-        {kPostSharpenThreshold, "label_13"},
-        {kPostAberrationRed, "label_18", "label_38", "label_37"},
-        {kPostAberrationBlue, "label_20", "label_39", "label_40"},
-        {kPostLensAmount, "label_5", "label_42", "label_43"},
-        {kPostLensMidpoint, "label_15", "label_44", "label_45"},
-    }},
+    .rows = kRows,
     .curveAlgorithm = kPostCurve,
     .colorPairAlgorithm = kPostTemperatureAndTint,
     .autoWhiteBalanceAlgorithm = kPostAutoWhiteBalance,

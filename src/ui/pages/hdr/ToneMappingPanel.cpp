@@ -13,6 +13,8 @@ using namespace ZOR;
 
 namespace {
 
+using enum EControl;
+
 constexpr SPanelSection kToneMappingSection{.group = CToneMappingGroup::kGroupNumber,
                                             .titleButton = "tonemappingBtn",
                                             .body = "tonemappingWidget",
@@ -22,45 +24,51 @@ constexpr SPanelSection kToneMappingSection{.group = CToneMappingGroup::kGroupNu
                                             .hover = "Algorightm/TM_checked",
                                             .unfolded = "Algorightm/TM_checked"};
 
-constexpr std::array<SPanelSection, kSectionCount> kSections{{
-    {1, "basicAdjustBtn", "basicWidget", "basicAdjustReset", "Basic", "Algorightm/bascadjust32_unchecked",
-     "Algorightm/bascadjust32_hover", "Algorightm/bascadjust32_checked"},
-    {2, "levelBtn", "levelWidget", "levelReset", "Tone", "Algorightm/toneadjust32_unchecked",
-     "Algorightm/toneadjust32_hover", "Algorightm/toneadjust32_checked"},
-    {6, "colorBtn", "colorWidget", "colorReset", "Color", "Algorightm/color_32bit_default",
-     "Algorightm/color_32bit_hover", "Algorightm/color_32bit_checked"},
-    {4, "sharpnessBtn", "sharpnessWidget", "sharpnessReset", "Smooth and Sharpen",
-     "Algorightm/smoothnessSharpening32_unchecked", "Algorightm/smoothnessSharpening32_hover",
-     "Algorightm/smoothnessSharpening32_checked"},
-    {5, "aberrationBtn", "aberrationWidget", "aberrationReset", "Chromatic Aberration",
-     "Algorightm/chromaticAberration32_unchecked", "Algorightm/chromaticAberration32_hover",
-     "Algorightm/chromaticAberration32_checked"},
-    {7, "lensBtn", "lensWidget", "lensReset", "Vignette", "Algorightm/lens_32bit_default",
-     "Algorightm/lens_32bit_hover", "Algorightm/lens_32bit_checked"},
-}};
+constexpr TSectionTable<SPanelSection> kSections{
+    {ESection::Basic,
+     {1, "basicAdjustBtn", "basicWidget", "basicAdjustReset", "Basic", "Algorightm/bascadjust32_unchecked",
+      "Algorightm/bascadjust32_hover", "Algorightm/bascadjust32_checked"}},
+    {ESection::Tone,
+     {2, "levelBtn", "levelWidget", "levelReset", "Tone", "Algorightm/toneadjust32_unchecked",
+      "Algorightm/toneadjust32_hover", "Algorightm/toneadjust32_checked"}},
+    {ESection::Color,
+     {6, "colorBtn", "colorWidget", "colorReset", "Color", "Algorightm/color_32bit_default",
+      "Algorightm/color_32bit_hover", "Algorightm/color_32bit_checked"}},
+    {ESection::Sharpness,
+     {4, "sharpnessBtn", "sharpnessWidget", "sharpnessReset", "Smooth and Sharpen",
+      "Algorightm/smoothnessSharpening32_unchecked", "Algorightm/smoothnessSharpening32_hover",
+      "Algorightm/smoothnessSharpening32_checked"}},
+    {ESection::Aberration,
+     {5, "aberrationBtn", "aberrationWidget", "aberrationReset", "Chromatic Aberration",
+      "Algorightm/chromaticAberration32_unchecked", "Algorightm/chromaticAberration32_hover",
+      "Algorightm/chromaticAberration32_checked"}},
+    {ESection::Vignette,
+     {7, "lensBtn", "lensWidget", "lensReset", "Vignette", "Algorightm/lens_32bit_default",
+      "Algorightm/lens_32bit_hover", "Algorightm/lens_32bit_checked"}},
+};
 
-constexpr std::array<SPanelRow, kControlCount> kRows{{
-    {kHdrBrightness, "middle4"},
-    {kHdrContrast, "middle5"},
-    {kHdrSaturation, "middle6"},
-    {.algorithm = kHdrExposure, .captionLabel = "middle7_2", .slider = "exposureLevelSlider"},
-    {.algorithm = kHdrShadows, .captionLabel = "label_10", .slider = "shadowsLevelSlider"},
-    {.algorithm = kHdrHighlights, .captionLabel = "label_13", .slider = "hightlightsLevelSlider"},
-    {.algorithm = kHdrWhitePoint, .captionLabel = "label_15", .slider = "whiteLevelSlider"},
-    {.algorithm = kHdrBlackPoint, .captionLabel = "label_18", .slider = "blackLevelSlider"},
-    {kHdrTemperature, "label"},
-    {kHdrTint, "label_5"},
-    {kNoAlgorithm, "label_6"},
-    {kNoAlgorithm, "label_9"},
-    {kNoAlgorithm, "label_11"},
-    {.algorithm = kHdrSharpenAmount, .captionLabel = "label_4", .slider = "amountSharpSlider"},
-    {.algorithm = kHdrSharpenRadius, .captionLabel = "label_8", .slider = "radiusSharpSlider"},
-    {kHdrSharpenThreshold},
-    {kHdrAberrationRed, "label_54"},
-    {kHdrAberrationBlue, "label_57"},
-    {kHdrLensAmount, "label_7"},
-    {kHdrLensMidpoint, "label_16"},
-}};
+constexpr TControlTable<SPanelRow> kRows{
+    {Brightness, {kHdrBrightness, "middle4"}},
+    {Contrast, {kHdrContrast, "middle5"}},
+    {Saturation, {kHdrSaturation, "middle6"}},
+    {Exposure, {.algorithm = kHdrExposure, .captionLabel = "middle7_2", .slider = "exposureLevelSlider"}},
+    {Shadows, {.algorithm = kHdrShadows, .captionLabel = "label_10", .slider = "shadowsLevelSlider"}},
+    {Highlights, {.algorithm = kHdrHighlights, .captionLabel = "label_13", .slider = "hightlightsLevelSlider"}},
+    {White, {.algorithm = kHdrWhitePoint, .captionLabel = "label_15", .slider = "whiteLevelSlider"}},
+    {Black, {.algorithm = kHdrBlackPoint, .captionLabel = "label_18", .slider = "blackLevelSlider"}},
+    {Temperature, {kHdrTemperature, "label"}},
+    {Tint, {kHdrTint, "label_5"}},
+    {Red, {kNoAlgorithm, "label_6"}},
+    {Green, {kNoAlgorithm, "label_9"}},
+    {Blue, {kNoAlgorithm, "label_11"}},
+    {SmoothAmount, {.algorithm = kHdrSharpenAmount, .captionLabel = "label_4", .slider = "amountSharpSlider"}},
+    {Radius, {.algorithm = kHdrSharpenRadius, .captionLabel = "label_8", .slider = "radiusSharpSlider"}},
+    {Threshold, {kHdrSharpenThreshold}},
+    {RedCyan, {kHdrAberrationRed, "label_54"}},
+    {BlueYellow, {kHdrAberrationBlue, "label_57"}},
+    {LensAmount, {kHdrLensAmount, "label_7"}},
+    {LensMidpoint, {kHdrLensMidpoint, "label_16"}},
+};
 
 struct SOperator
 {
@@ -165,7 +173,7 @@ QWidget* CToneMappingPanel::createOperatorButtons(QWidget* parent)
 
     m_controls.buttons = new QButtonGroup(this);
     for (const SOperator& each : kOperators) {
-        auto* button = new CPictureButton(box, each.button, translated(each.words),
+        auto* button = new CPictureButton(box, each.button, panel::translated(each.words),
                                           SButtonPictures::of(each.pictures, {"unchecked", "hover", "checked"}));
         button->setCheckable(true);
         button->setProperty("type", static_cast<int>(each.method));

@@ -60,7 +60,7 @@ void CCropSection::creatCutGroup(const SSection& section)
     grid->setContentsMargins(panel::kSideMargin, 0, panel::kSideMargin, 0);
     grid->setSpacing(9);
     for (int id = 0; id < std::ssize(kRatioTexts); ++id) {
-        const QString text = QCoreApplication::translate(m_context.table.name, kRatioTexts[id]);
+        const QString text = panel::translated(kRatioTexts[id]);
         m_pCutSizeComboBox->addItem(text);
         auto* button = new CPictureButton(section.body, QStringLiteral("constrainBtn%1").arg(id),
                                           id == kFreeRatio ? tr("Free") : text,

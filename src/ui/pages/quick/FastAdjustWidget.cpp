@@ -17,33 +17,36 @@
 namespace {
 
 using namespace ZOR;
+using enum EControl;
+
+constexpr TControlTable<SPanelRow> kRows{
+    {Brightness, {kFastBrightness, "middle4", "label_14", "label_15"}},
+    {Contrast, {kFastContrast, "middle5", "label_19", "label_17"}},
+    {Saturation, {kFastSaturation, "middle6", "label_22", "label_21"}},
+    {Exposure, {kFastExposure, "middle7", "label_23", "label_24"}},
+    {Shadows, {kFastShadows, "label_16", "label_29", "label_30"}},
+    {Highlights, {kFastHighlights, "label_18", "label_31", "label_32"}},
+    {White, {kFastWhitePoint, "label_20", "label_26", "label_25"}},
+    {Black, {kFastBlackPoint, "label_27", "label_28", "label_33"}},
+    {Temperature, {kFastTemperature, "label_34"}},
+    {Tint, {kFastTint, "label_35"}},
+    {Red, {kNoAlgorithm, "label_36"}},
+    {Green, {kNoAlgorithm, "label_37"}},
+    {Blue, {kNoAlgorithm, "label_38"}},
+    {SmoothAmount, {kFastSharpenAmount, "label_39", "label_40", "label_41"}},
+    {Radius, {kFastSharpenRadius, "label_42", "label_43", "label_44"}},
+    {Threshold, {kFastSharpenThreshold, "label_45"}},
+    {RedCyan, {kFastAberrationRed, "label_46", "label_47", "label_48"}},
+    {BlueYellow, {kFastAberrationBlue, "label_49", "label_50", "label_51"}},
+    {LensAmount, {kFastLensAmount, "label_52", "label_53", "label_54"}},
+    {LensMidpoint, {kFastLensMidpoint, "label_55", "label_56", "label_57"}},
+};
 
 constexpr SPanelTable kQuickPanel{
     .name = "FastAdjustWidget",
     .page = kPageQuickAdjust,
     .sections = kPhotoSections,
-    .rows = {{
-        {kFastBrightness, "middle4", "label_14", "label_15"},
-        {kFastContrast, "middle5", "label_19", "label_17"},
-        {kFastSaturation, "middle6", "label_22", "label_21"},
-        {kFastExposure, "middle7", "label_23", "label_24"},
-        {kFastShadows, "label_16", "label_29", "label_30"},
-        {kFastHighlights, "label_18", "label_31", "label_32"},
-        {kFastWhitePoint, "label_20", "label_26", "label_25"},
-        {kFastBlackPoint, "label_27", "label_28", "label_33"},
-        {kFastTemperature, "label_34"},
-        {kFastTint, "label_35"},
-        {kNoAlgorithm, "label_36"},
-        {kNoAlgorithm, "label_37"},
-        {kNoAlgorithm, "label_38"},
-        {kFastSharpenAmount, "label_39", "label_40", "label_41"},
-        {kFastSharpenRadius, "label_42", "label_43", "label_44"},
-        {kFastSharpenThreshold, "label_45"},
-        {kFastAberrationRed, "label_46", "label_47", "label_48"},
-        {kFastAberrationBlue, "label_49", "label_50", "label_51"},
-        {kFastLensAmount, "label_52", "label_53", "label_54"},
-        {kFastLensMidpoint, "label_55", "label_56", "label_57"},
-    }},
+    .rows = kRows,
     .curveAlgorithm = kFastCurve,
     .colorPairAlgorithm = kFastTemperatureAndTint,
     .autoWhiteBalanceAlgorithm = kFastAutoWhiteBalance,

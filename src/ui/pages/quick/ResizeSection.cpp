@@ -54,7 +54,7 @@ CResizeSection::CResizeSection(const SAdjustContext& context, const SSection& se
     addChain(grid);
 
     m_pLockBox = panel::named<QCheckBox>("resizeCheckBox", m_pBody);
-    m_pLockBox->setText(QCoreApplication::translate(context.table.name, "lock zoom ratio"));
+    m_pLockBox->setText(panel::translated("lock zoom ratio"));
     grid->addWidget(m_pLockBox, 2, 0, 1, 3);
     auto* okButton = new CPictureButton(m_pBody, "resizeOKButton", tr("Resize"),
                                         SButtonPictures::of("FastAdjustTab/resize/btn-Ok", {"", "-hover", "-press"}));
@@ -70,7 +70,7 @@ CResizeSection::CResizeSection(const SAdjustContext& context, const SSection& se
 
 QLineEdit* CResizeSection::addSizeRow(QGridLayout* grid, const char* label, const char* caption, const char* name)
 {
-    const QString text = QCoreApplication::translate(m_context.table.name, caption);
+    const QString text = panel::translated(caption);
     auto* edit = panel::named<QLineEdit>(name, m_pBody);
     edit->setAccessibleName(text);
     edit->setFixedSize(kEditSize);

@@ -60,7 +60,7 @@ QPushButton* title(QWidget* parent, const char* name, const char* words, const Q
 } // namespace
 
 CBasicWidget::CBasicWidget(QWidget* parent, IShellHost* host, CRenderViewWidget* view)
-    : QWidget(parent), m_pRenderViewWidget(view), m_pModeReset(panel::resetButton("modeReset", kContext, this)),
+    : QWidget(parent), m_pRenderViewWidget(view), m_pModeReset(panel::resetButton("modeReset", this)),
       m_pApertureTitle(title(this, "apertureBtn", "Aperture", "Basic/Aperture/aperture.png")),
       m_pPresetGroup(new QButtonGroup(this)), m_pStrengthGroup(new QButtonGroup(this))
 {

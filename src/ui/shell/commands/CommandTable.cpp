@@ -136,6 +136,7 @@ constexpr SModuleRow kModules[] = {
     {kTabBrowse, "actBrowsePics", "BrowsePics", QT_TRANSLATE_NOOP("CMainWindow", "Browse"), false},
     {kTabFineAdjust, "m_pActFineEdit", "Algorithm", QT_TRANSLATE_NOOP("CMainWindow", "Fine Adjust"), false},
 };
+static_assert(std::size(kModules) == kToolTabCount);
 
 } // namespace
 

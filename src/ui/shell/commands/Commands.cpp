@@ -231,7 +231,7 @@ void CCommands::showNoPicture(int tab)
     m_history = m_splashHistory = {};
     unlock(tab);
     enabledActSaveAs(false);
-    setEnabled({Information}, tab != kTabHdr && tab != kTabDevelop);
+    setEnabled({Information}, !kindOfTab(tab).startsAfresh);
     setEnabled({Apply}, false);
     hideStatusBar();
 }
@@ -251,7 +251,7 @@ void CCommands::toolBarEnabled(int tab, SSteps steps)
     unlock(tab);
     enabledActSaveAs(true);
     setEnabled({Settings}, true);
-    setEnabled({Apply}, tab != kTabColorSplash);
+    setEnabled({Apply}, kindOfTab(tab).hasPipeline);
     setEnabled({NewHdr}, tab == kTabHdr);
     setViewCommandsEnabled(true);
     setSteps(steps);

@@ -22,7 +22,7 @@ void CComparison::onComparewithSrc()
         onCompareSrcCancel();
         return;
     }
-    const bool onCanvas = m_shell.tab() == kTabColorSplash;
+    const bool onCanvas = m_shell.kind().paintsOnCanvas;
     const QImage after = onCanvas ? m_shell.canvas->shownImage() : m_shell.view->m_imgShow;
     if (after.isNull())
         return;

@@ -40,7 +40,7 @@ void CPageHandOver::onCurrentChanged(int tab)
     m_shell.commands->setVisible({ECommand::Information}, entered != kTabCollage);
     m_shell.commands->changeActionIconPressed(entered);
 
-    if (left == kTabColorSplash)
+    if (kindOfTab(left).paintsOnCanvas)
         m_shell.canvas->initCurShowImg();
     if (left == kTabCollage) {
         m_shell.collage->getSpliceView()->closeTemplateTool();
@@ -67,18 +67,19 @@ bool CPageHandOver::keepsPicture(EToolTab left) const
 
 void CPageHandOver::handOverCentre(EToolTab left, EToolTab entered)
 {
-    if (left == kTabDevelop || entered == kTabDevelop)
-        m_shell.strip->hideLDRImage(entered == kTabDevelop);
+    const SPageKind& kind = kindOfTab(entered);
+    if (kind.opensOrdinaryPictures != kindOfTab(left).opensOrdinaryPictures)
+        m_shell.strip->hideLDRImage(!kind.opensOrdinaryPictures);
     if (left == kTabHdr || entered == kTabHdr)
         m_shell.mergeSet->showHDR(entered == kTabHdr);
-    if (entered == kTabColorSplash && m_state.hasPicture) {
+    if (kind.paintsOnCanvas && m_state.hasPicture) {
         m_shell.canvas->setRenderImageAndPoint(m_shell.view->getLastImage(), m_shell.view->getLastImagePoint());
         m_shell.canvas->showWaitIconIndexChange();
     }
 
-    QWidget* const centre = entered == kTabCollage       ? static_cast<QWidget*>(m_shell.collage)
-                            : entered == kTabColorSplash ? static_cast<QWidget*>(m_shell.canvas)
-                                                         : m_shell.view;
+    QWidget* const centre = entered == kTabCollage ? static_cast<QWidget*>(m_shell.collage)
+                            : kind.paintsOnCanvas  ? static_cast<QWidget*>(m_shell.canvas)
+                                                   : m_shell.view;
     // Hidden first, so that the one shown gets the whole width at once.
     for (QWidget* other : std::initializer_list<QWidget*>{m_shell.collage, m_shell.view, m_shell.canvas}) {
         if (other != centre)

@@ -18,19 +18,26 @@
 #include "ui/shell/strip/ThumbnailStrip.h"
 #include "ui/view/RenderViewWidget.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr int kCanvasCancelled = -1;
 
-bool startsAfresh(EToolTab tab)
+/// How a page that starts afresh is entered.
+struct SFreshStart
 {
-    return tab == kTabDevelop || tab == kTabHdr || tab == kTabCollage;
-}
+    EToolTab tab;
+    EPendingAction enter;
+    ESplashQuestion question;
+};
 
-bool isToneMapped(EToolTab tab)
-{
-    return tab == kTabDevelop || tab == kTabHdr;
-}
+constexpr SFreshStart kFreshStarts[] = {
+    {kTabDevelop, EPendingAction::EnterDevelop, ESplashQuestion::Save},
+    {kTabHdr, EPendingAction::EnterHdr, ESplashQuestion::SwitchToHdr},
+    {kTabCollage, EPendingAction::EnterCollage, ESplashQuestion::SwitchToCollage},
+};
+static_assert(std::ranges::count(kPageKinds, true, &SPageKind::startsAfresh) == std::ssize(kFreshStarts));
 
 } // namespace
 
@@ -40,9 +47,8 @@ CPageSwitcher::CPageSwitcher(SShell& shell) : CShellPart(shell)
     connect(g_pClient, &ZOR::CIPClient::applyPipelineFinished, this, &CPageSwitcher::onIPClientApplyFinished);
 
     CSaveQuestion& question = *shell.saveQuestion;
-    question.define(EPendingAction::EnterDevelop, [this](ActionLabel*) { enterAfresh(kTabDevelop); });
-    question.define(EPendingAction::EnterHdr, [this](ActionLabel*) { enterAfresh(kTabHdr); });
-    question.define(EPendingAction::EnterCollage, [this](ActionLabel*) { enterAfresh(kTabCollage); });
+    for (const SFreshStart& start : kFreshStarts)
+        question.define(start.enter, [this, tab = start.tab](ActionLabel*) { enterAfresh(tab); });
     question.define(EPendingAction::EnterColorSplash, [this](ActionLabel*) { enterColorSplash(); });
     question.define(EPendingAction::ResetDevelop,
                     [this](ActionLabel*) { m_shell.tabs->m_pRawTab->initRawTabWidget(); });
@@ -51,7 +57,7 @@ CPageSwitcher::CPageSwitcher(SShell& shell) : CShellPart(shell)
 void CPageSwitcher::switchTo(EToolTab target)
 {
     if (!m_state.switching && !m_shell.isBusy() && target != m_shell.tab()) {
-        if (startsAfresh(target))
+        if (kindOfTab(target).startsAfresh)
             startAfresh(target);
         else
             continueOn(target);
@@ -62,7 +68,7 @@ void CPageSwitcher::switchTo(EToolTab target)
 
 void CPageSwitcher::continueOn(EToolTab target)
 {
-    if (m_shell.tab() == kTabColorSplash ? !m_shell.canvas->shownImage().isNull() : m_state.toApply) {
+    if (m_shell.kind().paintsOnCanvas ? !m_shell.canvas->shownImage().isNull() : m_state.toApply) {
         const EApplyAnswer answer = askToApply();
         if (answer == kAnswerApply)
             apply(target);
@@ -81,14 +87,10 @@ void CPageSwitcher::continueOn(EToolTab target)
 
 void CPageSwitcher::startAfresh(EToolTab target)
 {
-    const ESplashQuestion question = target == kTabHdr       ? ESplashQuestion::SwitchToHdr
-                                     : target == kTabCollage ? ESplashQuestion::SwitchToCollage
-                                                             : ESplashQuestion::Save;
-    if (!leaveMergePage() || !leaveCollage() || (m_shell.tab() == kTabColorSplash && !leaveCanvas(question)))
+    const SFreshStart& start = *std::ranges::find(kFreshStarts, target, &SFreshStart::tab);
+    if (!leaveMergePage() || !leaveCollage() || (m_shell.kind().paintsOnCanvas && !leaveCanvas(start.question)))
         return;
-    m_shell.saveQuestion->request(target == kTabHdr       ? EPendingAction::EnterHdr
-                                  : target == kTabCollage ? EPendingAction::EnterCollage
-                                                          : EPendingAction::EnterDevelop);
+    m_shell.saveQuestion->request(start.enter);
 }
 
 void CPageSwitcher::enterAfresh(EToolTab target)
@@ -125,7 +127,7 @@ void CPageSwitcher::enterColorSplash()
 
 void CPageSwitcher::onApplyResultImage()
 {
-    if (m_state.hasPicture && m_shell.tab() != kTabColorSplash)
+    if (m_state.hasPicture && m_shell.kind().hasPipeline)
         apply(m_shell.tab());
 }
 
@@ -135,7 +137,7 @@ EApplyAnswer CPageSwitcher::askToApply() const
         question.exec();
         return static_cast<EApplyAnswer>(question.m_iResult);
     };
-    if (!isToneMapped(m_shell.tab())) {
+    if (!m_shell.kind().isToneMapped) {
         CApplyDlg question(window());
         return answerOf(question);
     }
@@ -150,13 +152,13 @@ void CPageSwitcher::apply(EToolTab target)
     const EToolTab left = m_shell.tab();
     m_state.toApply = true;
     m_shell.workspace->showWaitMsg(EAwaited::Apply);
-    if (isToneMapped(left))
+    if (kindOfTab(left).isToneMapped)
         m_shell.view->setApplyHDR(true);
     if (left == kTabHdr)
         m_shell.strip->clear_m_set();
 
     // The colour-splash and collage pages are answered within these calls.
-    if (left == kTabColorSplash) {
+    if (kindOfTab(left).paintsOnCanvas) {
         const QImage painted = m_shell.canvas->getSaveImage().convertToFormat(QImage::Format_RGB888);
         g_pClient->applyColorSpleshImg(m_shell.page(), toolPageOfTab(target), painted, ZOR::kCmdApply);
     } else {
@@ -174,7 +176,7 @@ void CPageSwitcher::discard()
     m_state.toApply = false;
     m_shell.noteWork(EWorkEvent::Discarded);
     // These pages have no picture to return to: their working picture is the reduced result itself.
-    if (isToneMapped(m_shell.tab()))
+    if (m_shell.kind().isToneMapped)
         m_shell.workspace->dropPicture();
 }
 
@@ -204,9 +206,10 @@ void CPageSwitcher::onIPClientApplyFinished(int page, int nextPage, int, bool ok
         return;
     }
 
+    const SPageKind& left = m_shell.kind();
     m_shell.noteWork(EWorkEvent::Applied);
     m_state.hasPicture = true;
-    m_state.isComposed |= page == ZOR::kPageCollage;
+    m_state.isComposed |= left.composesPhotos;
     m_state.awaited = EAwaited::Picture;
     m_shell.tabs->initAdjustment();
     m_shell.commands->setUndo_RedoDisabled();
@@ -214,11 +217,10 @@ void CPageSwitcher::onIPClientApplyFinished(int page, int nextPage, int, bool ok
     m_shell.view->initCutParam();
     m_shell.workspace->showWorkingSize();
 
-    if (page == ZOR::kPageCollage || page == ZOR::kPageColorSplash)
+    if (!left.hasPipeline)
         m_shell.view->setNullImg(false);
     // The fine panel gets no small previews, so it is handed the picture that these pages have made.
-    const EToolTab left = m_shell.tab();
-    if (nextPage == ZOR::kPageFineAdjust && (startsAfresh(left) || left == kTabColorSplash))
+    if (nextPage == ZOR::kPageFineAdjust && (left.startsAfresh || left.paintsOnCanvas))
         m_shell.tabs->feedHistograms(g_pClient->getOriginalImage(ZOR::kPageFineAdjust));
     if (page == nextPage) {
         g_pClient->CreatPipeline(m_shell.page());

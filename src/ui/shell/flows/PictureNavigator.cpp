@@ -81,7 +81,7 @@ void CPictureNavigator::requestStep(CThumbnailStrip::EDirection direction)
         return;
     if (!m_shell.isUnsaved() && m_shell.workspace->awaitsPreview())
         return;
-    if (m_shell.tab() == kTabColorSplash && !m_shell.pages->leaveCanvas(ESplashQuestion::Save))
+    if (m_shell.kind().paintsOnCanvas && !m_shell.pages->leaveCanvas(ESplashQuestion::Save))
         return;
     m_shell.saveQuestion->request(direction == CThumbnailStrip::kForward ? EPendingAction::NextPicture
                                                                          : EPendingAction::PreviousPicture);
@@ -111,7 +111,7 @@ void CPictureNavigator::showBackground(ActionLabel* item)
 {
     m_shell.thumbnails->fetchIcon(item);
     m_shell.view->setNullImg(false);
-    if (m_shell.tab() == kTabColorSplash) {
+    if (m_shell.kind().paintsOnCanvas) {
         m_shell.canvas->initCurShowImg();
         m_shell.canvas->showWaitIcon();
     }
@@ -120,7 +120,7 @@ void CPictureNavigator::showBackground(ActionLabel* item)
 
 void CPictureNavigator::showStandIn(const ActionLabel& item)
 {
-    if (m_shell.tab() == kTabColorSplash)
+    if (m_shell.kind().paintsOnCanvas)
         m_shell.canvas->setMapChangeImage(item.getIconimg());
     else
         m_shell.view->setCurrentBackgroundImg(item.sourceSize(), item.getIconimg());

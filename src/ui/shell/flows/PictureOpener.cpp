@@ -38,12 +38,6 @@ bool isNotDeveloped(const QString& path)
     return kind != formats::EKind::CameraRaw && kind != formats::EKind::Hdr;
 }
 
-/// The HDR and collage pages take their photos from the strip, one click or drag at a time.
-bool editsOnePicture(EToolTab tab)
-{
-    return tab != kTabHdr && tab != kTabCollage;
-}
-
 } // namespace
 
 CPictureOpener::CPictureOpener(SShell& shell) : CShellPart(shell)
@@ -71,7 +65,7 @@ void CPictureOpener::onAddFiles()
 {
     m_shell.window->hideImageInfo();
     const QStringList paths = askForFiles(CMainWindow::tr("Add Files"));
-    addImages(paths, editsOnePicture(m_shell.tab()) && m_shell.tab() != kTabColorSplash);
+    addImages(paths, !m_shell.kind().composesPhotos && m_shell.tab() != kTabColorSplash);
 }
 
 void CPictureOpener::onDropUpdate(const QStringList& paths)
@@ -79,7 +73,7 @@ void CPictureOpener::onDropUpdate(const QStringList& paths)
     if (m_shell.isBusy())
         m_shell.workspace->letUserWait();
     else
-        addImages(paths, editsOnePicture(m_shell.tab()));
+        addImages(paths, !m_shell.kind().composesPhotos);
 }
 
 bool CPictureOpener::openFile()
@@ -108,7 +102,7 @@ bool CPictureOpener::openDir(QString folder)
     CSettings settings;
     settings.setValue(setting::kLastOpenDir, folder);
     settings.setValue(setting::kRecentlyFileFlag, true);
-    loadImages(picturesIn(folder, m_shell.tab() != kTabDevelop), true);
+    loadImages(picturesIn(folder, m_shell.kind().opensOrdinaryPictures), true);
     return true;
 }
 
@@ -132,7 +126,8 @@ QStringList CPictureOpener::askForFiles(const QString& caption)
 {
     const QString start = startFolder(setting::kLastOpenPath);
     m_shell.thumbnails->setPaused(true);
-    QStringList paths = ::askForFiles(window(), caption, start, formats::dialogFilter(m_shell.tab() != kTabDevelop));
+    const bool withOrdinary = m_shell.kind().opensOrdinaryPictures;
+    QStringList paths = ::askForFiles(window(), caption, start, formats::dialogFilter(withOrdinary));
     m_shell.thumbnails->setPaused(false);
 
     if (!paths.isEmpty()) {
@@ -141,27 +136,27 @@ QStringList CPictureOpener::askForFiles(const QString& caption)
         settings.setValue(setting::kRecentlyFileFlag, false);
     }
     // A name can be typed whatever the filter shows.
-    if (m_shell.tab() == kTabDevelop && paths.removeIf(isNotDeveloped) > 0)
+    if (!withOrdinary && paths.removeIf(isNotDeveloped) > 0)
         showNote(kNoteCannotLoad);
     return paths;
 }
 
 void CPictureOpener::loadImages(const QStringList& paths, bool showStrip)
 {
-    const EToolTab tab = m_shell.tab();
+    const bool composes = m_shell.kind().composesPhotos;
     m_shell.saver->forgetTarget();
     m_shell.mergeSet->forgetItems();
     m_shell.view->setCurrentLableNull();
     m_shell.strip->clearMinimapList();
-    // The collage page imports nothing, so the strip is the only place where even a single photo shows.
-    m_shell.workspace->showStrip(showStrip || tab == kTabCollage);
+    // Where nothing is imported, even a single photo shows only in the strip.
+    m_shell.workspace->showStrip(showStrip || composes);
     extendStrip(paths);
 
-    if (tab == kTabHdr)
+    if (m_shell.tab() == kTabHdr)
         m_shell.mergeSet->startNewSet();
-    else if (tab != kTabCollage && paths.isEmpty())
+    else if (!composes && paths.isEmpty())
         m_shell.workspace->initToolBar();
-    else if (tab != kTabCollage)
+    else if (!composes)
         m_shell.navigator->changImage(m_shell.strip->items().first());
 }
 

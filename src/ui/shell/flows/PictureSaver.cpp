@@ -24,11 +24,10 @@ void CPictureSaver::onsaveFile()
 
 ESaveOutcome CPictureSaver::onsaveFileAs()
 {
-    const bool writesItself = m_shell.tab() == kTabColorSplash || m_shell.tab() == kTabCollage;
     m_shell.window->hideImageInfo();
     m_shell.thumbnails->setPaused(true);
-    const auto target = askForSaveTarget(window(), writesItself ? ESaveFormats::EightBit : ESaveFormats::All,
-                                         [this] { return writtenSize(); });
+    const ESaveFormats formats = m_shell.kind().writesOwnFile ? ESaveFormats::EightBit : ESaveFormats::All;
+    const auto target = askForSaveTarget(window(), formats, [this] { return writtenSize(); });
     m_shell.thumbnails->setPaused(false);
     if (!target)
         return ESaveOutcome::NotWritten;
@@ -41,12 +40,12 @@ QSize CPictureSaver::writtenSize() const
 {
     if (m_shell.tab() == kTabCollage)
         return m_shell.collage->getSpliceView()->finishedImage().size();
-    if (m_shell.tab() == kTabColorSplash)
+    if (m_shell.kind().paintsOnCanvas)
         return m_shell.canvas->getSaveImage().size();
     const CRenderViewWidget& view = *m_shell.view;
     // The view knows the crop, and the client what lies behind the reduced copy that an operator is shown on.
-    const bool reduced = m_shell.tab() == kTabDevelop || m_shell.tab() == kTabHdr;
-    const QSize size = reduced ? g_pClient->toneMappedSize() : QSize(view.m_iImgWidth, view.m_iImgHeight);
+    const QSize size =
+        m_shell.kind().isToneMapped ? g_pClient->toneMappedSize() : QSize(view.m_iImgWidth, view.m_iImgHeight);
     return view.m_iRotateAngle % 180 == 0 ? size : size.transposed();
 }
 
@@ -57,7 +56,7 @@ ESaveOutcome CPictureSaver::write()
     m_shell.view->initMouseStyle();
     if (m_shell.tab() == kTabCollage)
         return finishOwnWrite(m_shell.collage->save(target.path));
-    if (m_shell.tab() == kTabColorSplash)
+    if (m_shell.kind().paintsOnCanvas)
         return finishOwnWrite(m_shell.canvas->saveColorSplesh(target.path, target.filter, preferences.quality));
 
     m_shell.workspace->showWaitMsg(EAwaited::Save);

@@ -63,7 +63,7 @@ void CPictureSharer::onShare()
     m_pShareView.reset();
     if (m_shell.tab() == kTabCollage) {
         shareOwnPicture(m_shell.collage->getSpliceView()->finishedImage());
-    } else if (m_shell.tab() == kTabColorSplash) {
+    } else if (m_shell.kind().paintsOnCanvas) {
         shareOwnPicture(m_shell.canvas->getSaveImage());
     } else {
         const CRenderViewWidget& view = *m_shell.view;

@@ -82,7 +82,7 @@ void CResultHandler::takeImport(int cmdId, const QImage& image)
     describePicture(cmdId);
     m_shell.view->m_iRotateAngle = 0;
     m_shell.workspace->showWorkingSize();
-    if (m_shell.tab() == kTabColorSplash) {
+    if (m_shell.kind().paintsOnCanvas) {
         showOnCanvas(image);
         return;
     }

@@ -24,7 +24,7 @@ CViewCommands::CViewCommands(SShell& shell) : CShellPart(shell)
 void CViewCommands::onSetZoomValue(int percent)
 {
     putFrameAway();
-    if (m_shell.tab() == kTabColorSplash)
+    if (m_shell.kind().paintsOnCanvas)
         m_shell.canvas->setScaled(percent / 100.0);
     else
         m_shell.view->setScale(percent / 100.0, ZOR::kCmdPreview);
@@ -42,7 +42,7 @@ void CViewCommands::onZoomFit()
 {
     m_shell.imageInfo->hide();
     putFrameAway();
-    if (m_shell.tab() == kTabColorSplash)
+    if (m_shell.kind().paintsOnCanvas)
         m_shell.canvas->setFitScaled(m_shell.canvas->getFitScale());
     else
         m_shell.view->setFitScale();
@@ -68,7 +68,7 @@ void CViewCommands::rotate(int degrees)
 {
     const int angle = (m_shell.view->m_iRotateAngle + degrees + 360) % 360;
     m_shell.imageInfo->hide();
-    if (m_shell.tab() != kTabColorSplash) {
+    if (!m_shell.kind().paintsOnCanvas) {
         putFrameAway();
         m_shell.tabs->m_pBasicWidget->setTiltShiftButtonUnchecked();
         m_shell.view->setRotateAngle(angle);
@@ -89,7 +89,7 @@ void CViewCommands::putFrameAway()
 void CViewCommands::onShowFullScreen()
 {
     m_shell.imageInfo->hide();
-    if (m_shell.tab() == kTabColorSplash) {
+    if (m_shell.kind().paintsOnCanvas) {
         m_shell.fullScreen->setFullScreenImage(m_shell.canvas->shownImage());
         return;
     }
@@ -130,7 +130,7 @@ void CViewCommands::onUndo()
     const EToolTab tab = m_shell.tab();
     m_shell.imageInfo->hide();
     m_shell.commands->enabledRedo(tab, true);
-    if (tab == kTabColorSplash)
+    if (m_shell.kind().paintsOnCanvas)
         m_shell.canvas->undo();
     else if (m_shell.tabs->undo())
         m_shell.commands->enabledUndo(tab, false);
@@ -142,7 +142,7 @@ void CViewCommands::onRedo()
     const EToolTab tab = m_shell.tab();
     m_shell.imageInfo->hide();
     m_shell.commands->enabledUndo(tab, true);
-    if (tab == kTabColorSplash)
+    if (m_shell.kind().paintsOnCanvas)
         m_shell.canvas->redo();
     else if (m_shell.tabs->redo())
         m_shell.commands->enabledRedo(tab, false);
@@ -151,8 +151,8 @@ void CViewCommands::onRedo()
 
 void CViewCommands::onResetAll()
 {
-    // The colour-splash page has no pipeline that would answer the reset.
-    if (!m_state.hasPicture || m_shell.isBusy() || m_shell.tab() == kTabColorSplash)
+    // Only a pipeline would answer the reset.
+    if (!m_state.hasPicture || m_shell.isBusy() || !m_shell.kind().hasPipeline)
         return;
     CToneMappingPanel* const tonePanel = m_shell.tabs->currentToneMappingPanel();
     const bool mapsAgain = tonePanel && tonePanel->isToneMappingChanged();
