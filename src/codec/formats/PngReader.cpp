@@ -5,6 +5,7 @@
 #include <opencv2/core.hpp>
 
 #include <stdexcept>
+#include <utility>
 
 namespace codec {
 namespace {
@@ -32,9 +33,10 @@ cv::Size declaredSize(QIODevice& file)
 QByteArray checkChunks(QIODevice& file)
 {
     QByteArray profile;
+    bool isProfileRead = false;
     bool isWhole = false;
     visitPngChunks(file, [&](const QByteArray& type, qint64 length) {
-        if (type == "iCCP" && profile.isEmpty()) {
+        if (type == "iCCP" && !std::exchange(isProfileRead, true)) {
             // A name that ends with a zero, and the method of compression, of which there is one.
             const QByteArray contents = file.read(length);
             profile = inflated(contents.mid(contents.indexOf('\0') + 2));
