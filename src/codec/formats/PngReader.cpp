@@ -4,6 +4,7 @@
 #include <QtEndian>
 #include <opencv2/core.hpp>
 
+#include <limits>
 #include <stdexcept>
 #include <utility>
 
@@ -76,6 +77,11 @@ void chooseLayout(png_structp png, png_infop info)
         png_set_gray_to_rgb(png);
     png_set_bgr(png);
     png_set_swap(png);
+
+    // With four channels of 16 bits, a panorama may be more than can be held; nobody keeps the alpha.
+    constexpr double kLargest = std::numeric_limits<int>::max();
+    if (8.0 * png_get_image_width(png, info) * png_get_image_height(png, info) > kLargest)
+        png_set_strip_alpha(png);
 }
 
 void correctGamma(png_structp png, png_infop info)
