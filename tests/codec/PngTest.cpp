@@ -134,6 +134,12 @@ TEST_F(PngFiles, OpenWithoutUnpackingHugeTextsAndProfiles)
     EXPECT_TRUE(picture);
     EXPECT_EQ(picture.profile, "");
     EXPECT_EQ(loadMetadata(folder.path("a.png")).comments["Title"], "");
+
+    QByteArray texts;
+    for (char keyword = 'a'; keyword <= 'z'; ++keyword)
+        texts += chunk("zTXt", QByteArray(1, keyword) + QByteArray(2, 0) + packed(huge.first(7'000'000)));
+    EXPECT_TRUE(load(SPng{.chunks = texts}.file()));
+    EXPECT_EQ(loadMetadata(folder.path("a.png")).comments.size(), 2);
 }
 
 TEST_F(PngFiles, KeepWhatIsKnownOfThePicture)

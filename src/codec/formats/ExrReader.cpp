@@ -8,6 +8,7 @@
 #include <ImfIO.h>
 #include <ImfInputFile.h>
 #include <ImfRgbaFile.h>
+#include <QtEndian>
 #include <opencv2/core.hpp>
 #include <openexr.h>
 
@@ -31,17 +32,23 @@ public:
     {
         if (m_file.read(bytes, count) != count)
             throw std::runtime_error("The file ends early");
+        // The number behind an attribute's type is a length, for which the library takes memory before it reads on.
+        if (m_isBehindText && count == 4 && qFromLittleEndian<quint32>(bytes) > m_file.size())
+            throw std::runtime_error("An attribute is longer than the file");
+        m_isBehindText = count == 1 && *bytes == 0;
         return !m_file.atEnd();
     }
     uint64_t tellg() override { return uint64_t(m_file.pos()); }
     void seekg(uint64_t position) override
     {
+        m_isBehindText = false;
         if (!m_file.seek(qint64(position)))
             throw std::runtime_error("The file ends early");
     }
 
 private:
     QIODevice& m_file;
+    bool m_isBehindText = false;
 };
 
 /// Of an `exr_attr_box2i_t` or an `Imath::Box2i`.

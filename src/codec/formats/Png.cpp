@@ -6,6 +6,8 @@
 #include <QtEndian>
 #include <zlib.h>
 
+#include <algorithm>
+#include <cctype>
 #include <new>
 
 namespace codec {
@@ -49,7 +51,8 @@ void visitPngChunks(QIODevice& file, const std::function<bool(const QByteArray& 
         const qint64 length = qFromBigEndian<quint32>(file.read(4).leftJustified(4, 0).constData());
         const QByteArray type = file.read(4);
         chunk = file.pos() + length + kChecksumLength;
-        if (length > file.bytesAvailable() || !visit(type, length))
+        const bool isNamed = std::ranges::all_of(type, [](char letter) { return std::isalpha(uint8_t(letter)); });
+        if (!isNamed || length > file.bytesAvailable() || !visit(type, length))
             break;
     }
 }

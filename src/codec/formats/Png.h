@@ -44,7 +44,7 @@ private:
 };
 
 /// Goes from chunk to chunk until `visit`, which finds the file at the chunk's contents, returns false. Stops at a
-/// chunk that claims more bytes than the file has left.
+/// chunk without a proper name, and at one that claims more bytes than the file has left.
 void visitPngChunks(QIODevice& file, const std::function<bool(const QByteArray& type, qint64 length)>& visit);
 
 /// What a chunk holds compressed; empty when it is damaged or longer than any profile or text should be.

@@ -4,7 +4,9 @@
 #include <QtEndian>
 #include <opencv2/core.hpp>
 
+#include <limits>
 #include <stdexcept>
+#include <utility>
 
 namespace codec {
 namespace {
@@ -32,9 +34,10 @@ cv::Size declaredSize(QIODevice& file)
 QByteArray checkChunks(QIODevice& file)
 {
     QByteArray profile;
+    bool isProfileRead = false;
     bool isWhole = false;
     visitPngChunks(file, [&](const QByteArray& type, qint64 length) {
-        if (type == "iCCP" && profile.isEmpty()) {
+        if (type == "iCCP" && !std::exchange(isProfileRead, true)) {
             // A name that ends with a zero, and the method of compression, of which there is one.
             const QByteArray contents = file.read(length);
             profile = inflated(contents.mid(contents.indexOf('\0') + 2));
@@ -74,6 +77,11 @@ void chooseLayout(png_structp png, png_infop info)
         png_set_gray_to_rgb(png);
     png_set_bgr(png);
     png_set_swap(png);
+
+    // With four channels of 16 bits, a panorama may be more than can be held; nobody keeps the alpha.
+    constexpr double kLargest = std::numeric_limits<int>::max();
+    if (8.0 * png_get_image_width(png, info) * png_get_image_height(png, info) > kLargest)
+        png_set_strip_alpha(png);
 }
 
 void correctGamma(png_structp png, png_infop info)

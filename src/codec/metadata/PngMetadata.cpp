@@ -27,24 +27,29 @@ QByteArray pngTextOf(const QByteArray& type, const QByteArray& contents, qsizety
     return value[0] == 0 ? text : inflated(text);
 }
 
-void addPngText(const QByteArray& type, const QByteArray& contents, SMetadata& metadata)
+/// Returns the length of the text.
+qsizetype addPngText(const QByteArray& type, const QByteArray& contents, SMetadata& metadata)
 {
-    constexpr size_t kMostTexts = 100;
     const qsizetype keyword = contents.indexOf('\0');
-    if (keyword <= 0 || metadata.comments.size() == kMostTexts)
-        return;
-    if (contents.startsWith(QByteArrayView("XML:com.adobe.xmp\0", 18)))
-        metadata.xmp = pngTextOf(type, contents, keyword);
-    else
-        metadata.comments[contents.first(keyword)] = pngTextOf(type, contents, keyword);
+    if (keyword <= 0)
+        return 0;
+    const bool isXmp = contents.startsWith(QByteArrayView("XML:com.adobe.xmp\0", 18));
+    QByteArray& text = isXmp ? metadata.xmp : metadata.comments[contents.first(keyword)];
+    text = pngTextOf(type, contents, keyword);
+    return text.size();
 }
 
 } // namespace
 
 SMetadata readPngMetadata(const SReading& reading)
 {
+    // A small file can hold far more, once it is unpacked, than memory does.
+    constexpr int kMostTexts = 100;
+    constexpr qsizetype kLongestTexts = 8'000'000;
     QIODevice& file = reading.file;
     SMetadata metadata;
+    int textCount = 0;
+    qsizetype textLength = 0;
     visitPngChunks(file, [&](const QByteArray& type, qint64 length) {
         if (type == "IDAT")
             return false;
@@ -61,8 +66,8 @@ SMetadata readPngMetadata(const SReading& reading)
             const QDateTime time({qFromBigEndian<quint16>(contents.constData()), contents[2], contents[3]},
                                  {contents[4], contents[5], contents[6]}, Qt::UTC);
             metadata.facts.dateTime = time.toString("yyyy:MM:dd HH:mm:ss");
-        } else if (type.endsWith("Xt")) {
-            addPngText(type, contents, metadata);
+        } else if (type.endsWith("Xt") && textCount++ < kMostTexts && textLength < kLongestTexts) {
+            textLength += addPngText(type, contents, metadata);
         }
         return true;
     });
