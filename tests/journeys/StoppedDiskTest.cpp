@@ -5,6 +5,7 @@
 #include "support/disk/StoppedDisk.h"
 #include "ui/shell/dialogs/ImageInfo.h"
 #include "ui/shell/strip/ActionLabel.h"
+#include "ui/shell/strip/ThumbnailLoader.h"
 #include "ui/shell/strip/ThumbnailStrip.h"
 
 using enum ECommand;
@@ -56,4 +57,16 @@ TEST_F(StoppedDiskJourney, TheWindowClosesThoughItsPictureNeverArrives)
     EXPECT_FALSE(window->close());
     EXPECT_TRUE(test::waitUntil([this] { return !window->isVisible(); }, 10000));
     EXPECT_EQ(disk.lookedAt(), QStringList());
+}
+
+TEST_F(StoppedDiskJourney, WhatIsEditedWhileTheWindowWaitsToCloseIsNotLost)
+{
+    const test::CStoppedDisk disk(folder.path("share"));
+    shell().thumbnails->reload(shell().strip->items()[1]->path());
+    ASSERT_TRUE(test::waitUntil([&] { return spy.client.isLoadingIcon(); }));
+    EXPECT_FALSE(window->close());
+    test::dragSlider(panel(), "brightnessSlider", 60);
+    dialogs.expectSaveQuestion(Cancel);
+    EXPECT_TRUE(test::waitUntil([this] { return dialogs.isFinished(); }, 10000));
+    EXPECT_TRUE(window->isVisible());
 }
