@@ -5,7 +5,10 @@
 #include "support/disk/StoppedDisk.h"
 #include "ui/shell/dialogs/ImageInfo.h"
 #include "ui/shell/strip/ActionLabel.h"
+#include "ui/shell/strip/ThumbnailLoader.h"
 #include "ui/shell/strip/ThumbnailStrip.h"
+
+#include <QDeadlineTimer>
 
 using enum ECommand;
 using enum EAnswer;
@@ -56,4 +59,35 @@ TEST_F(StoppedDiskJourney, TheWindowClosesThoughItsPictureNeverArrives)
     EXPECT_FALSE(window->close());
     EXPECT_TRUE(test::waitUntil([this] { return !window->isVisible(); }, 10000));
     EXPECT_EQ(disk.lookedAt(), QStringList());
+}
+
+TEST_F(StoppedDiskJourney, WhatIsEditedWhileTheWindowWaitsToCloseIsNotLost)
+{
+    const test::CStoppedDisk disk(folder.path("share"));
+    shell().thumbnails->reload(shell().strip->items()[1]->path());
+    ASSERT_TRUE(test::waitUntil([&] { return spy.client.isLoadingIcon(); }));
+    EXPECT_FALSE(window->close());
+    test::dragSlider(panel(), "brightnessSlider", 60);
+    dialogs.expectSaveQuestion(Cancel);
+    EXPECT_TRUE(test::waitUntil([this] { return dialogs.isFinished(); }, 10000));
+    EXPECT_TRUE(window->isVisible());
+}
+
+TEST_F(StoppedDiskJourney, EveryThumbnailArrivesWhenTheDiskAnswersAgain)
+{
+    const QList<ActionLabel*> items = shell().strip->items();
+    const auto readAgain = [&](int index) { shell().thumbnails->reload(items[index]->path()); };
+    {
+        const test::CStoppedDisk disk(folder.path("share"));
+        readAgain(0);
+        ASSERT_TRUE(test::waitUntil([&] { return spy.client.isLoadingIcon(); }));
+        ASSERT_TRUE(test::waitUntil([&] { return !spy.client.isLoadingIcon(); }, 10000));
+        readAgain(1);
+        // It is passed over meanwhile.
+        const QDeadlineTimer someRounds(300);
+        ASSERT_TRUE(test::waitUntil([&] { return someRounds.hasExpired(); }));
+        readAgain(0);
+    }
+    for (const ActionLabel* item : items)
+        EXPECT_TRUE(test::waitUntil([&] { return item->isIconLoaded(); }));
 }

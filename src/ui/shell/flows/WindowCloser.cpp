@@ -25,9 +25,10 @@ CWindowCloser::CWindowCloser(SShell& shell) : CShellPart(shell), m_pShutdownDlg(
 
 bool CWindowCloser::mayClose()
 {
-    if (m_bPatienceOver)
-        return true;
+    const bool hasWaited = std::exchange(m_bPatienceOver, false);
     if (m_state.awaited == EAwaited::Import) {
+        if (hasWaited)
+            return true;
         m_shell.thumbnails->setPaused(true);
         m_bCloseAfterImport = true;
         g_pClient->stopImport();
@@ -48,7 +49,7 @@ bool CWindowCloser::mayClose()
     }
 
     m_shell.thumbnails->setPaused(true);
-    m_bCloseAfterIcons = g_pClient->isLoadingIcon();
+    m_bCloseAfterIcons = !hasWaited && g_pClient->isLoadingIcon();
     m_pShutdownDlg->setVisible(m_bCloseAfterIcons);
     if (m_bCloseAfterIcons)
         m_patience.start();
@@ -83,7 +84,9 @@ void CWindowCloser::onIconArrived()
 
 void CWindowCloser::onPatienceOver()
 {
-    if (!m_bCloseAfterIcons && !m_bCloseAfterImport)
+    const bool waitsForIcons = std::exchange(m_bCloseAfterIcons, false);
+    const bool waitsForImport = std::exchange(m_bCloseAfterImport, false);
+    if (!waitsForIcons && !waitsForImport)
         return;
     m_bPatienceOver = true;
     m_pShutdownDlg->hide();

@@ -29,6 +29,6 @@ private:
     bool m_bAsking = false;
     bool m_bCloseAfterIcons = false;
     bool m_bCloseAfterImport = false;
-    /// The window closes, whatever is still being read.
+    /// The next close waits for nothing that is still being read. Work done meanwhile still gets its question.
     bool m_bPatienceOver = false;
 };

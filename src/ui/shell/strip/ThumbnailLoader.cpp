@@ -55,8 +55,12 @@ void CThumbnailLoader::reload(const QString& path)
 void CThumbnailLoader::readAgain(ActionLabel* item)
 {
     item->forgetIcon();
-    // An answer that is on its way may still show the old file.
-    m_requests.removeIf([item](const auto& request) { return request.value().item == item; });
+    m_unreadable.removeAll(item);
+    // An answer that is on its way may still show the old file, but it tells that the folder answers.
+    for (SRequest& request : m_requests) {
+        if (request.item == item)
+            request.item.clear();
+    }
     m_listIconQueue.prepend(item);
     if (!m_bPaused)
         m_iconTimer.start();
