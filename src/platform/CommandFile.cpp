@@ -6,10 +6,8 @@
 #include <QThread>
 
 #include <algorithm>
-#include <cerrno>
 
 #include <spawn.h>
-#include <sys/file.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -45,7 +43,7 @@ bool awaitEnd(pid_t shell, const std::atomic<bool>* cancel)
     constexpr unsigned long kLongestPauseMs = 100;
     // A script may have thousands of short lines.
     for (unsigned long pause = 1; ::waitpid(shell, nullptr, WNOHANG) == 0;
-         pause = std::min(2 * pause, kLongestPauseMs)) {
+         pause = std::min(pause + 1, kLongestPauseMs)) {
         if (cancel && *cancel)
             return false;
         QThread::msleep(pause);
@@ -72,7 +70,7 @@ bool CCommandFile::write(const QByteArray& text)
 bool CCommandFile::takeOver(const std::atomic<bool>* cancel)
 {
     constexpr int kPauseMs = 100;
-    while (::flock(m_iFile, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+    while (isLockedByAnother(m_iFile)) {
         if (cancel && *cancel)
             return false;
         QThread::msleep(kPauseMs);

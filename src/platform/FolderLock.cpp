@@ -7,18 +7,10 @@
 #include <QThread>
 
 #include <cerrno>
-#include <sys/file.h>
 #include <unistd.h>
 
 namespace platform {
-
 namespace {
-
-/// Some file systems cannot lock. There nobody holds it.
-bool isLockedByAnother(int file)
-{
-    return ::flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
-}
 
 /// Whoever holds the lock has let all writers open the file. So one that this writer cannot open is from before the
 /// folder was shared, and holds nobody off.

@@ -31,6 +31,9 @@ TEST(FolderLock, IsOnlyForThoseWhoMayWriteTheFolder)
     const CFolderLock lock(folder.path());
     EXPECT_TRUE(lock.isHeld());
     EXPECT_TRUE(CFolderLock(folder.path()).isHeldByAnother());
+    // As a delivered script may do.
+    ::chmod(path.constData(), 0644);
+    EXPECT_TRUE(CFolderLock(folder.path()).isHeldByAnother());
 }
 
 TEST(FolderLock, SurvivesThatItsFolderIsShared)
