@@ -15,7 +15,7 @@ enum class EUpdateCheck {
 };
 
 /// Finishes what an interrupted update has left to do, then asks the update server for a newer version, and gives the
-/// newest. Blocks. Another thread may set `cancel`, after which only a command that is running is waited for.
+/// newest. Blocks. Another thread may set `cancel`, after which it soon returns.
 EUpdateCheck BeginUpdateDetected(const std::atomic<bool>* cancel = nullptr, net::VERSION* newest = nullptr);
 
 /// Looks once for a newer version, and notes in the settings whether the next start is to offer one.

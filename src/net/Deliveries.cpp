@@ -61,7 +61,7 @@ bool isDone(const QByteArray& text, qsizetype place)
 bool excute_cmd(platform::CCommandFile& file, const QByteArray& text, qsizetype start, const std::atomic<bool>* cancel)
 {
     for (qsizetype place = 0; (place = placeBelow(text, start)) > 0; start = place + kMarkLength) {
-        if (!isDone(text, place) && ((cancel && *cancel) || !file.run(start, place, platform::programPath())))
+        if (!isDone(text, place) && ((cancel && *cancel) || !file.run(start, place, platform::programPath(), cancel)))
             return false;
     }
     return true;

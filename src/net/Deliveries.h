@@ -30,7 +30,8 @@ struct SDeliveries
 [[nodiscard]] bool isUpdateUnfinished();
 
 /// Runs the commands that have not ended yet, each in the programs' folder and whatever became of the one before.
-/// `cancel` is heeded between two of them. False while something is left.
+/// After a `cancel` it returns at once, and the next call awaits the command that is running. False while something is
+/// left.
 [[nodiscard]] bool finishUpdate(const std::atomic<bool>* cancel = nullptr);
 
 } // namespace net

@@ -28,8 +28,10 @@ public:
     [[nodiscard]] bool mark(qint64 place);
 
     /// Runs the line that begins at `start`, and marks the `place` behind it once the command has ended, even if this
-    /// program is killed before. False when the command could not be started or marked.
-    [[nodiscard]] bool run(qint64 start, qint64 place, const QString& folder);
+    /// program is killed before. False when the command could not be started or marked, or after a cancel, which leaves
+    /// it running.
+    [[nodiscard]] bool run(qint64 start, qint64 place, const QString& folder,
+                           const std::atomic<bool>* cancel = nullptr);
 
 private:
     int m_iFile;

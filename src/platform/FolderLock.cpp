@@ -3,25 +3,26 @@
 #include "platform/WritersFile.h"
 
 #include <QDeadlineTimer>
+#include <QFile>
 #include <QThread>
 
 #include <cerrno>
-#include <sys/file.h>
 #include <unistd.h>
 
 namespace platform {
-
 namespace {
 
-/// Some file systems cannot lock. There nobody holds it.
-bool isLockedByAnother(int file)
+/// Whoever holds the lock has let all writers open the file. So one that this writer cannot open is from before the
+/// folder was shared, and holds nobody off.
+int openLock(const QString& path)
 {
-    return ::flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    const int file = openForWriters(path);
+    return file < 0 && errno == EACCES && QFile::remove(path) ? openForWriters(path) : file;
 }
 
 } // namespace
 
-CFolderLock::CFolderLock(const QString& folder) : m_iFile(openForWriters(folder + "/update.lock"))
+CFolderLock::CFolderLock(const QString& folder) : m_iFile(openLock(folder + "/update.lock"))
 {
     constexpr std::chrono::seconds kPatience(1);
     constexpr int kPauseMs = 20;

@@ -5,7 +5,10 @@
 #include <QFile>
 #include <QFileInfo>
 
+#include <cerrno>
+
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -24,6 +27,14 @@ bool isOpenToOthers(int file, const struct stat& folder)
     const bool isKnown = ::fstat(file, &opened) == 0;
     const mode_t excess = opened.st_mode & ACCESSPERMS & ~modeFor(folder);
     return isKnown && (excess != 0 || ((opened.st_mode & S_IRWXG) != 0 && opened.st_gid != folder.st_gid));
+}
+
+/// Besides the lock that everyone can take, a writer has one that takes a file opened for writing.
+bool isLockedByWriter(int file)
+{
+    struct flock lock = {};
+    lock.l_type = F_RDLCK;
+    return ::fcntl(file, F_OFD_GETLK, &lock) == 0 && lock.l_type != F_UNLCK;
 }
 
 /// An administrator's file goes to the folder's owner, and a member's to the folder's group.
@@ -47,9 +58,10 @@ int openForWriters(const QString& path)
     if (file < 0 || ::stat(QFile::encodeName(QFileInfo(path).path()).constData(), &folder) != 0)
         return file;
 
-    // Such as after a "chmod -R". Others may hold that file already, so a copy takes its place. Some file systems know
-    // no modes, and there it stays.
-    if (isOpenToOthers(file, folder) && ::fchmod(file, S_IRUSR | S_IWUSR) == 0 && !isOpenToOthers(file, folder)) {
+    // Such as after a "chmod -R". Others may hold that file already, so a copy takes its place, unless a writer is at
+    // work with it. Some file systems know no modes, and there it stays.
+    if (isOpenToOthers(file, folder) && !isLockedByWriter(file) && ::fchmod(file, S_IRUSR | S_IWUSR) == 0 &&
+        !isOpenToOthers(file, folder)) {
         QFile old;
         const bool isCopied = old.open(file, QIODevice::ReadOnly) && writeFileSafely(path, old.readAll());
         ::close(file);
@@ -58,6 +70,16 @@ int openForWriters(const QString& path)
     if (file >= 0)
         shareWithWriters(file, folder);
     return file;
+}
+
+bool isLockedByAnother(int file)
+{
+    if (::flock(file, LOCK_EX | LOCK_NB) != 0)
+        return errno == EWOULDBLOCK;
+    struct flock lock = {};
+    lock.l_type = F_WRLCK;
+    ::fcntl(file, F_OFD_SETLK, &lock);
+    return false;
 }
 
 } // namespace platform

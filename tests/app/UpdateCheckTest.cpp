@@ -93,4 +93,23 @@ TEST(UpdateCheck, FinishesAnInterruptedUpdateUnlessAnotherProgramIsAtIt)
     EXPECT_EQ(QDir(installation.path("bin")).entryList(QDir::Files), QStringList({"log", "update"}));
 }
 
+TEST(UpdateCheck, LeavesALineRunningWhenTheEditorEnds)
+{
+    const test::CInstallation installation;
+    installation.configure("Version=1.0.0\n");
+    ASSERT_TRUE(net::leaveToFinish(
+        {.script = "echo begun >> log; while [ ! -f go ]; do sleep 0.05; done; echo ended >> log\necho next >> log"},
+        test::contentsOf(installation.path("config/version.cfg"))));
+    const auto log = [&] { return test::contentsOf(installation.path("bin/log")); };
+    {
+        checkUpdateThread check;
+        check.start();
+        ASSERT_TRUE(test::waitUntil([&] { return log() == "begun\n"; }));
+    }
+    EXPECT_EQ(log(), "begun\n");
+    installation.write("bin/go", "");
+    BeginUpdateDetected();
+    EXPECT_EQ(log(), "begun\nended\nnext\n");
+}
+
 } // namespace

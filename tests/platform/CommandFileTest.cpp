@@ -2,12 +2,16 @@
 
 #include "support/Files.h"
 
+#include <QFile>
 #include <gtest/gtest.h>
+
+#include <sys/stat.h>
 
 TEST(CommandFile, MarksACommandHoweverItEnds)
 {
     const test::CTemporaryFolder folder;
     platform::CCommandFile file(folder.path("commands"));
+    const mode_t usual = ::umask(S_IRWXG | S_IRWXO);
     for (const QByteArray& command :
          {QByteArray("printf '%s' \"a  b\\n\" > out; exit 3"), QByteArray("-x"), QByteArray("kill -9 $$"),
           QByteArray("kill -9 $PPID"), "true " + QByteArray(200'000, 'x')}) {
@@ -16,5 +20,7 @@ TEST(CommandFile, MarksACommandHoweverItEnds)
         EXPECT_TRUE(file.run(0, command.size() + 1, folder.path()));
         EXPECT_TRUE(file.text() == command + "\n+\nnext\n-\n");
     }
+    ::umask(usual);
     EXPECT_EQ(test::contentsOf(folder.path("out")), "a  b\\n");
+    EXPECT_TRUE(QFile::permissions(folder.path("out")) & QFile::ReadOther);
 }

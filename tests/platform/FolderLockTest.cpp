@@ -6,6 +6,7 @@
 #include <gtest/gtest.h>
 
 #include <sys/file.h>
+#include <sys/fsuid.h>
 #include <sys/stat.h>
 
 using platform::CFolderLock;
@@ -30,4 +31,19 @@ TEST(FolderLock, IsOnlyForThoseWhoMayWriteTheFolder)
     const CFolderLock lock(folder.path());
     EXPECT_TRUE(lock.isHeld());
     EXPECT_TRUE(CFolderLock(folder.path()).isHeldByAnother());
+    // As a delivered script may do.
+    ::chmod(path.constData(), 0644);
+    EXPECT_TRUE(CFolderLock(folder.path()).isHeldByAnother());
+}
+
+TEST(FolderLock, SurvivesThatItsFolderIsShared)
+{
+    const test::CTemporaryFolder folder;
+    ::chmod(folder.write("update.lock", "").toUtf8().constData(), 0);
+    ::chmod(folder.path().toUtf8().constData(), 0777);
+    // An administrator could open any file. This holds for the thread.
+    constexpr uid_t kNobody = 65534;
+    const int self = ::setfsuid(kNobody);
+    EXPECT_TRUE(CFolderLock(folder.path()).isHeld());
+    ::setfsuid(self);
 }
