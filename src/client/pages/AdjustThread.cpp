@@ -19,12 +19,21 @@ constexpr const char* kWhiteBalanceNode = "AlgorithmAuto_WhiteBalance";
 constexpr const char* kTemperatureKey = "temp_value";
 constexpr const char* kTintKey = "tint_value";
 
-/// An adjustment's id in each family, in the order of EFamily.
-using Ids = std::array<int, 3>;
+/// An adjustment's id in each family, none of which may lack.
+struct SIds
+{
+    constexpr SIds(E_FAST_ALGORIGHTM_TYPE fast, E_POST_ALGORIGHTM_TYPE post, E_HDR_ALGORIGHTM_TYPE hdr)
+        : inOrderOfFamily{fast, post, hdr}
+    {}
+
+    constexpr int operator[](size_t family) const { return inOrderOfFamily[family]; }
+
+    std::array<int, 3> inOrderOfFamily;
+};
 
 struct SValueRow
 {
-    Ids ids;
+    SIds ids;
     const char* node;
     const char* key;
 };
@@ -49,11 +58,11 @@ constexpr SValueRow kValueRows[] = {
     {{kFastLensMidpoint, kPostLensMidpoint, kHdrLensMidpoint}, kLensNode, "midpoint_value"},
 };
 
-constexpr Ids kCurveIds{kFastCurve, kPostCurve, kHdrCurve};
-constexpr Ids kPairIds{kFastTemperatureAndTint, kPostTemperatureAndTint, kHdrTemperatureAndTint};
-constexpr Ids kWhiteBalanceIds{kFastAutoWhiteBalance, kPostAutoWhiteBalance, kHdrAutoWhiteBalance};
-constexpr Ids kRunIds{kFastRun, kPostRun, kHdrRun};
-constexpr Ids kRotateIds{kFastRotate, kPostRotate, kHdrRotate};
+constexpr SIds kCurveIds{kFastCurve, kPostCurve, kHdrCurve};
+constexpr SIds kPairIds{kFastTemperatureAndTint, kPostTemperatureAndTint, kHdrTemperatureAndTint};
+constexpr SIds kWhiteBalanceIds{kFastAutoWhiteBalance, kPostAutoWhiteBalance, kHdrAutoWhiteBalance};
+constexpr SIds kRunIds{kFastRun, kPostRun, kHdrRun};
+constexpr SIds kRotateIds{kFastRotate, kPostRotate, kHdrRotate};
 
 } // namespace
 
