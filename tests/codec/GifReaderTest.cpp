@@ -47,7 +47,14 @@ TEST_F(GifReader, RefusesAFileThatEndsEarly)
 {
     EXPECT_EQ(redsOf(kScreen + frame()), QByteArray());
     EXPECT_EQ(redsOf(kScreen + kTrailer), QByteArray());
-    EXPECT_EQ(redsOf(kScreen + QByteArray(frame()).replace("02 03", "ff 03") + kTrailer), QByteArray());
+}
+
+TEST_F(GifReader, ShowsTheFirstColorWhereTheCodesMakeNoSense)
+{
+    for (const char* length : {"0c", "ff"})
+        EXPECT_EQ(redsOf(kScreen + frame().replace("02 03", QByteArray(length) + " 03") + kTrailer),
+                  QByteArray(6, 0x0a))
+            << length;
 }
 
 TEST_F(GifReader, FindsTheCommentsAroundTheFrames)

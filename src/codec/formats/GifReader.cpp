@@ -4,7 +4,6 @@
 #include <algorithm>
 #include <array>
 #include <optional>
-#include <stdexcept>
 #include <vector>
 
 /// By hand: Qt's reader lays the frame onto a screen and takes its colours from where it is transparent.
@@ -46,6 +45,10 @@ private:
 /// The numbers of the pixels' colours, row by row as stored; 0 where the codes end early or make no sense.
 cv::Mat1b unpacked(const SGifFrame& frame)
 {
+    cv::Mat1b numbers(frame.size, 0);
+    if (frame.codeLength >= kLongestCode)
+        return numbers;
+
     /// Each code stands for something that was unpacked before.
     struct SString
     {
@@ -59,7 +62,6 @@ cv::Mat1b unpacked(const SGifFrame& frame)
     unsigned known = end + 1;
     int length = frame.codeLength + 1;
 
-    cv::Mat1b numbers(frame.size, 0);
     uint8_t* const pixels = numbers.ptr();
     CCodes codes(frame.codes);
     for (size_t position = 0; position < numbers.total();) {
@@ -143,8 +145,6 @@ SPicture readGif(const SReading& reading)
     visitGif(reading.file, {.frame = [&](const SGifFrame& frame) {
                  if (image)
                      return;
-                 if (frame.codeLength >= kLongestCode)
-                     throw std::runtime_error("The codes are too long");
                  reading.claim(frame.size, kMostPixelsPerByte);
                  image = imageOf(frame);
              }});
