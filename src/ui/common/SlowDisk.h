@@ -1,7 +1,6 @@
 #pragma once
 
-#include <QCoreApplication>
-#include <QPointer>
+#include <QObject>
 
 #include <chrono>
 #include <future>
@@ -30,12 +29,14 @@ auto ask(Question question, std::chrono::milliseconds patience = std::chrono::se
 template <class Question, class Take>
 void askAside(Question question, QObject* receiver, Take take)
 {
-    std::thread([question = std::move(question), receiver = QPointer(receiver), take = std::move(take)]() mutable {
-        auto answer = question();
-        QMetaObject::invokeMethod(qApp, [answer = std::move(answer), receiver, take = std::move(take)] {
-            if (receiver)
-                take(answer);
-        });
+    std::packaged_task<std::invoke_result_t<Question>()> task(std::move(question));
+    // It is deleted on the window's thread, which so gets the news.
+    auto* news = new QObject;
+    QObject::connect(news, &QObject::destroyed, receiver,
+                     [answer = task.get_future().share(), take = std::move(take)] { take(answer.get()); });
+    std::thread([task = std::move(task), news]() mutable {
+        task();
+        news->deleteLater();
     }).detach();
 }
 

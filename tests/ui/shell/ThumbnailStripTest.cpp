@@ -41,6 +41,8 @@ protected:
 
     ActionLabel* item(int index) const { return strip.items().at(index); }
 
+    /// It outlives the strip, as in the program, for it still reports what has been read when it goes.
+    test::CClientSpy spy;
     CThumbnailStrip strip;
 };
 
@@ -48,7 +50,6 @@ protected:
 
 TEST_F(ThumbnailStrip, AsksForTwoStripfulsFromTheFirstInViewAndForNoneTwice)
 {
-    test::CClientSpy spy;
     new CThumbnailLoader(&strip);
     const auto requestedUntil = [&](int last) {
         EXPECT_TRUE(test::waitUntil([&] { return item(last)->isIconLoaded(); }));
@@ -66,7 +67,6 @@ TEST_F(ThumbnailStrip, AsksForTwoStripfulsFromTheFirstInViewAndForNoneTwice)
 
 TEST_F(ThumbnailStrip, GivesALateThumbnailToNoOtherPicture)
 {
-    test::CClientSpy spy;
     auto* loader = new CThumbnailLoader(&strip);
     QObject::connect(
         &spy.client, &ZOR::CIPClient::requested, loader,
@@ -90,7 +90,6 @@ TEST_F(ThumbnailStrip, KeepsTheLargeIconsNearTheViewAndFetchesAnotherForADrag)
         paths << photos.path(QString("%1.png").arg(number));
         QImage(300, 200, QImage::Format_RGB888).save(paths.last());
     }
-    test::CClientSpy spy;
     auto* loader = new CThumbnailLoader(&strip);
     QObject::connect(&strip, &CThumbnailStrip::pressed, loader, &CThumbnailLoader::fetchIcon);
     QList<int> draggedWidths;
@@ -119,7 +118,6 @@ TEST_F(ThumbnailStrip, ReadsAPictureAgainThatWasStillBeingCopied)
     QBuffer buffer(&png);
     QImage(300, 200, QImage::Format_RGB888).save(&buffer, "PNG");
     const test::CTemporaryFolder photos;
-    test::CClientSpy spy;
     new CThumbnailLoader(&strip);
     strip.append({photos.write("copy.png", png.first(60))});
     ASSERT_TRUE(test::waitUntil([this] { return item(0)->isIconLoaded(); }));
