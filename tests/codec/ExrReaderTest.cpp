@@ -87,6 +87,14 @@ TEST_F(ExrReader, PutsLuminanceAndChromaTogetherToTheLastRow)
     EXPECT_EQ(cv::norm(picture, cv::Mat(2, 2, CV_32FC3, cv::Scalar::all(1)), cv::NORM_INF), 0);
 }
 
+TEST_F(ExrReader, BelievesTheFlagsAboveTheNameOfAType)
+{
+    const QByteArray good = exrOf(kRgb, {0, 0, 1, 1}, {"0038 003c 0040"});
+    const QByteArray order("lineOrder\0lineOrder\0\1\0\0\0\0", 25);
+    const QByteArray type("type\0string\0\x9\0\0\0deepimage", 25);
+    EXPECT_FALSE(read(QByteArray(good).replace(order, type)).empty());
+}
+
 TEST_F(ExrReader, RefusesWhatIsNoWholeColourPicture)
 {
     const cv::Rect pixel(0, 0, 1, 1);
@@ -102,8 +110,6 @@ TEST_F(ExrReader, RefusesWhatIsNoWholeColourPicture)
         {"an empty window", exrOf(kRgb, {0, 0, 0, 1}, {""})},
         {"a huge window", exrOf(kRgb, {-2'000'000'000, 0, 2'000'000'000, 1}, {""})},
         {"an attribute beyond the end", QByteArray(good).replace(listLength, 4, "\x7F\x7F\x7F\x7F")},
-        {"a length that hides the window",
-         QByteArray(good).replace(listLength, 1, QByteArray(1, char(good[listLength] - 1)))},
     };
     for (const auto& [name, file] : files)
         EXPECT_TRUE(read(file).empty()) << name;

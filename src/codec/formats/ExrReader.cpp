@@ -1,4 +1,3 @@
-#include "codec/Library.h"
 #include "codec/formats/Readers.h"
 
 #include <ImathBox.h>
@@ -10,7 +9,6 @@
 #include <ImfRgbaFile.h>
 #include <QtEndian>
 #include <opencv2/core.hpp>
-#include <openexr.h>
 
 #include <algorithm>
 #include <array>
@@ -51,51 +49,30 @@ private:
     bool m_isBehindText = false;
 };
 
-/// Of an `exr_attr_box2i_t` or an `Imath::Box2i`.
-template <typename Window>
-cv::Size sizeOf(const Window& window)
+cv::Size sizeOf(const Imath::Box2i& window)
 {
     const auto length = [](int first, int last) { return cv::saturate_cast<int>(int64_t(last) - first + 1); };
     return {length(window.min.x, window.max.x), length(window.min.y, window.max.y)};
 }
 
-struct SHeaderSource
+/// The first one. To open the file, the library would take memory for each row and for the whole tile that it claims.
+Imf::Header readHeader(Imf::IStream& file)
 {
-    QIODevice& file;
-    bool isSound = true;
-};
+    constexpr int kVersion = 4;
+    std::array<char, 4> version;
+    file.seekg(kVersion);
+    file.read(version.data(), version.size());
+    int versionAndFlags = qFromLittleEndian<qint32>(version.data());
+    Imf::Header header;
+    header.readFrom(file, versionAndFlags);
+    return header;
+}
 
-/// The size of the first part. The C half of the library holds every length in the headers against the file's; the
-/// other half takes memory for whatever they claim.
-cv::Size checkHeaders(QIODevice& file)
+/// Another program may have replaced the file since its size was read.
+void expectSize(const Imath::Box2i& window, cv::Size size)
 {
-    SHeaderSource source{file};
-    exr_context_initializer_t access = EXR_DEFAULT_CONTEXT_INITIALIZER;
-    access.user_data = &source;
-    access.size_fn = [](exr_const_context_t, void* data) {
-        return int64_t(static_cast<SHeaderSource*>(data)->file.size());
-    };
-    access.read_fn = [](exr_const_context_t, void* data, void* bytes, uint64_t count, uint64_t offset,
-                        exr_stream_error_func_ptr_t) {
-        QIODevice& file = static_cast<SHeaderSource*>(data)->file;
-        return int64_t(file.seek(qint64(offset)) ? file.read(static_cast<char*>(bytes), qint64(count)) : -1);
-    };
-    // It goes on after most errors.
-    access.error_handler_fn = [](exr_const_context_t context, exr_result_t, const char* text) {
-        void* data = nullptr;
-        exr_get_user_data(context, &data);
-        static_cast<SHeaderSource*>(data)->isSound = false;
-        reportMessage("EXR", text);
-    };
-
-    exr_context_t headers = nullptr;
-    exr_attr_box2i_t window{};
-    const bool isRead = exr_start_read(&headers, "picture", &access) == EXR_ERR_SUCCESS &&
-                        exr_get_data_window(headers, 0, &window) == EXR_ERR_SUCCESS;
-    exr_finish(&headers);
-    if (!isRead || !source.isSound)
-        throw std::runtime_error("The header is damaged");
-    return sizeOf(window);
+    if (sizeOf(window) != size)
+        throw std::runtime_error("The file has changed");
 }
 
 bool holdsRgb(const Imf::ChannelList& channels)
@@ -114,6 +91,7 @@ bool holdsLuminanceAndChroma(const Imf::ChannelList& channels)
 void readRgb(Imf::InputFile& file, cv::Mat rows)
 {
     const Imath::Box2i& window = file.header().dataWindow();
+    expectSize(window, rows.size());
     Imf::FrameBuffer samples;
     const std::array names{"B", "G", "R"};
     for (size_t channel = 0; channel < names.size(); ++channel)
@@ -127,6 +105,7 @@ void readLuminanceAndChroma(Imf::IStream& stream, cv::Mat rows)
 {
     Imf::RgbaInputFile file(stream);
     const Imath::Box2i window = file.dataWindow();
+    expectSize(window, rows.size());
     std::vector<Imf::Rgba> row(rows.cols);
     for (int y = 0; y < rows.rows; ++y) {
         // Every row goes to the same place.
@@ -141,14 +120,14 @@ void readLuminanceAndChroma(Imf::IStream& stream, cv::Mat rows)
 
 SPicture readExr(const SReading& reading)
 {
-    const cv::Size size = checkHeaders(reading.file);
-    reading.claim(size, kMostPixelsPerByte);
-    reading.file.seek(0);
     CStream stream(reading.file);
+    const Imf::Header header = readHeader(stream);
+    const cv::Size size = sizeOf(header.dataWindow());
+    reading.claim(size, kMostPixelsPerByte);
+    if (header.hasTileDescription())
+        reading.claim(cv::Size2d(header.tileDescription().xSize, header.tileDescription().ySize), kMostPixelsPerByte);
+    stream.seekg(0);
     Imf::InputFile file(stream);
-    // A false length may end the headers early for the C half, which then makes up a window.
-    if (sizeOf(file.header().dataWindow()) != size)
-        throw std::runtime_error("The header is ambiguous");
     const Imf::ChannelList& channels = file.header().channels();
     const bool isRgb = holdsRgb(channels);
     if (!isRgb && !holdsLuminanceAndChroma(channels))
