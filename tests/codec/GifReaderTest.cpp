@@ -57,6 +57,12 @@ TEST_F(GifReader, ShowsTheFirstColorWhereTheCodesMakeNoSense)
             << length;
 }
 
+TEST_F(GifReader, RepeatsAPaletteThatIsTooShort)
+{
+    const QByteArray halved = frame().replace("81", "80").replace("1e0000 280000", "");
+    EXPECT_EQ(redsOf(kScreen + halved + kTrailer), QByteArray("\x14\x14\x14\x0a\x14\x0a"));
+}
+
 TEST_F(GifReader, FindsTheCommentsAroundTheFrames)
 {
     const QByteArray hex = kScreen + kComment + frame() + kTransparency + kComment + kTrailer;

@@ -112,14 +112,14 @@ std::vector<int> rowOrder(const SGifFrame& frame)
     return rows;
 }
 
-std::array<cv::Vec3b, 256> colorsOf(const SGifFrame& frame)
+/// Numbers beyond the palette begin again at its start. Without one, they are greys.
+std::array<cv::Vec3b, 256> colorsOf(const QByteArray& palette)
 {
     std::array<cv::Vec3b, 256> colors;
     for (int number = 0; number < 256; ++number) {
-        const qsizetype at = 3 * number;
-        colors[number] = at < frame.palette.size()
-                             ? cv::Vec3b(frame.palette[at + 2], frame.palette[at + 1], frame.palette[at])
-                             : cv::Vec3b::all(uint8_t(number));
+        const qsizetype at = palette.isEmpty() ? 0 : 3 * number % palette.size();
+        colors[number] = palette.isEmpty() ? cv::Vec3b::all(uint8_t(number))
+                                           : cv::Vec3b(palette[at + 2], palette[at + 1], palette[at]);
     }
     return colors;
 }
@@ -127,7 +127,7 @@ std::array<cv::Vec3b, 256> colorsOf(const SGifFrame& frame)
 pixel::UniqueImage imageOf(const SGifFrame& frame)
 {
     const cv::Mat1b numbers = unpacked(frame);
-    const std::array<cv::Vec3b, 256> colors = colorsOf(frame);
+    const std::array<cv::Vec3b, 256> colors = colorsOf(frame.palette);
     const std::vector<int> order = rowOrder(frame);
     pixel::UniqueImage image = pixel::createImageOfType(frame.size, CV_8UC3);
     cv::Mat3b rows = pixel::viewOf(image.get());

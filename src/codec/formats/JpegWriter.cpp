@@ -4,7 +4,6 @@
 #include "platform/Memory.h"
 
 #include <cmath>
-#include <limits>
 
 namespace codec {
 namespace {
