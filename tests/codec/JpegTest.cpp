@@ -8,10 +8,11 @@
 #include "support/codec/PictureFiles.h"
 
 #include <QBuffer>
-#include <QElapsedTimer>
 #include <QImage>
 #include <QImageWriter>
 #include <gtest/gtest.h>
+
+#include <ctime>
 
 namespace codec {
 namespace {
@@ -125,10 +126,10 @@ TEST_F(Jpeg, GivesUpOnThousandsOfScans)
     const auto withScans = [&](int count) { return file.chopped(2) + lastScan.repeated(count) + "\xFF\xD9"; };
     EXPECT_TRUE(load(withScans(10)));
 
-    QElapsedTimer timer;
-    timer.start();
+    // The processor's time, which other programs do not lengthen.
+    const std::clock_t start = std::clock();
     EXPECT_FALSE(load(withScans(5000)));
-    EXPECT_LT(timer.elapsed(), 10'000);
+    EXPECT_LT((std::clock() - start) / CLOCKS_PER_SEC, 10);
 }
 
 TEST_F(Jpeg, AnUploadAveragesFineDetail)
