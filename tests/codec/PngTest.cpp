@@ -135,9 +135,10 @@ TEST_F(PngFiles, OpenWithoutUnpackingHugeTextsAndProfiles)
     EXPECT_EQ(picture.profile, "");
     EXPECT_EQ(loadMetadata(folder.path("a.png")).comments["Title"], "");
 
+    const QByteArray large = packed(huge.first(7'000'000));
     QByteArray texts;
     for (char keyword = 'a'; keyword <= 'z'; ++keyword)
-        texts += chunk("zTXt", QByteArray(1, keyword) + QByteArray(2, 0) + packed(huge.first(7'000'000)));
+        texts += chunk("zTXt", QByteArray(1, keyword) + QByteArray(2, 0) + large);
     EXPECT_TRUE(load(SPng{.chunks = texts}.file()));
     EXPECT_EQ(loadMetadata(folder.path("a.png")).comments.size(), 2);
 }
