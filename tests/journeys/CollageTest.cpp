@@ -36,12 +36,11 @@ protected:
     /// There is no window system to carry a drag, so what it holds is dropped by hand.
     void dragThumbnail(int index, int cell)
     {
-        ActionLabel* item = shell().strip->items().at(index);
-        ASSERT_TRUE(test::waitUntil([item] { return item->isIconLoaded(); }));
+        ActionLabel& item = thumbnail(index);
         const QObject listener;
-        QObject::connect(item, &ActionLabel::dragImage, &listener,
+        QObject::connect(&item, &ActionLabel::dragImage, &listener,
                          [&](QDrag* drag) { test::dropOn(canvas(), middleOf(cell), *drag->mimeData()); });
-        test::drag(*item, item->rect().center(), {0, -20});
+        test::drag(item, item.rect().center(), {0, -20});
     }
 
     void dragCell(int from, int to)
@@ -140,13 +139,12 @@ TEST_F(Collage, IsMadeFromWhatWasExportedOverAFileOfTheStrip)
 
 TEST_F(Collage, SaysWhyAPhotoThatIsGoneCannotBeDragged)
 {
-    ActionLabel* item = shell().strip->items().first();
-    ASSERT_TRUE(test::waitUntil([item] { return item->isIconLoaded(); }));
+    ActionLabel& item = thumbnail(0);
     // As in a long strip, whose icons are fetched again.
-    item->dropIcon();
-    QFile::remove(item->path());
+    item.dropIcon();
+    QFile::remove(item.path());
     dialogs.expectNote(kNoteCannotLoad);
-    test::drag(*item, item->rect().center(), {0, -20});
+    test::drag(item, item.rect().center(), {0, -20});
     settle();
 }
 

@@ -88,8 +88,7 @@ TEST_F(ColorSplash, LeavesInTheStripWhatItWroteOverAFile)
 {
     const std::function<void()> waysOut[] = {[this] { click(ECommand::NextImage); }, [this] { switchTo(kTabCollage); }};
     for (const int index : {0, 1}) {
-        const ActionLabel& item = *shell().strip->items()[index];
-        ASSERT_TRUE(test::waitUntil([&] { return item.isIconLoaded(); }));
+        const ActionLabel& item = thumbnail(index);
         dialogs.expectSaveQuestion(EAnswer::Yes);
         dialogs.expectFileDialog({item.path()});
         dialogs.expectOverwriteQuestion(EAnswer::Yes);

@@ -243,7 +243,7 @@ TEST_F(ControlsJourney, AScreenReaderPressesWhatAClickPresses)
     EXPECT_TRUE(window->isMainWindowModified());
 
     dialogs.expectSaveQuestion(EAnswer::No);
-    press(*shell().strip->items()[1]);
+    press(thumbnail(1));
     EXPECT_EQ(fileName(), "b.png");
     for (const char* name : {"m_pMainToolBar", "m_pSubToolBar", "m_pZoomSlider"}) {
         const QString words =

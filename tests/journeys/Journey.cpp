@@ -108,11 +108,16 @@ void Journey::press(const QKeySequence& key)
     settle();
 }
 
-void Journey::clickThumbnail(int index)
+ActionLabel& Journey::thumbnail(int index) const
 {
     ActionLabel* item = shell().strip->items().at(index);
     await("a thumbnail", [item] { return item->isIconLoaded(); });
-    QTest::mouseClick(item, Qt::LeftButton);
+    return *item;
+}
+
+void Journey::clickThumbnail(int index)
+{
+    QTest::mouseClick(&thumbnail(index), Qt::LeftButton);
     settle();
 }
 

@@ -11,6 +11,8 @@
 #include <gtest/gtest.h>
 #include <opencv2/core.hpp>
 
+class ActionLabel;
+
 /// The real main window on the real client, in an empty profile, worked with clicks and keys.
 ///
 ///     TEST_F(Journey, BrightensAPhoto)
@@ -39,7 +41,8 @@ protected:
     void click(ECommand command);
     void switchTo(EToolTab tab);
     void press(const QKeySequence& key);
-    /// Waits for the item's thumbnail first.
+    /// An item of the strip, once it can be clicked: it takes no click before its icon has come.
+    ActionLabel& thumbnail(int index) const;
     void clickThumbnail(int index);
 
     /// Exports through the save dialog, dismisses the note of success, and returns the path that was typed.
