@@ -19,8 +19,13 @@ SWriteResult writeFileSafely(const QString& path, QByteArrayView bytes,
         return {file.errorString()};
     if (permissions && !file.setPermissions(*permissions))
         return {file.errorString()};
-    if (!bytes.isEmpty() && file.write(bytes.data(), bytes.size()) != bytes.size())
-        return {file.errorString()};
+    // On a disk that fills up, only a write that finds no room at all learns the reason.
+    while (!bytes.isEmpty()) {
+        const qint64 written = file.write(bytes.data(), bytes.size());
+        if (written <= 0)
+            return {file.errorString()};
+        bytes = bytes.sliced(written);
+    }
     if (::fdatasync(file.handle()) != 0 && errno != EINVAL)
         return {qt_error_string(errno)};
     if (!file.commit())

@@ -1,10 +1,13 @@
 #include "codec/ColorTransform.h"
 #include "codec/PictureFile.h"
 #include "codec/PictureWriter.h"
+#include "codec/formats/Readers.h"
+#include "codec/metadata/MetadataReaders.h"
 #include "support/Files.h"
 #include "support/Pictures.h"
 #include "support/codec/PictureFiles.h"
 
+#include <QBuffer>
 #include <QtEndian>
 #include <gtest/gtest.h>
 #include <opencv2/core.hpp>
@@ -70,6 +73,30 @@ cv::Mat rowOf(int channels, const std::vector<Sample>& samples)
     return cv::Mat(samples, true).reshape(channels, 1);
 }
 
+/// On a disk that fails behind the first `readable` bytes.
+class CFailingFile : public QBuffer
+{
+public:
+    CFailingFile(const QByteArray& contents, qint64 readable) : m_readable(readable)
+    {
+        setData(contents);
+        open(ReadOnly | Unbuffered);
+    }
+
+    int failures = 0;
+
+private:
+    qint64 readData(char* bytes, qint64 count) override
+    {
+        if (pos() < m_readable)
+            return QBuffer::readData(bytes, std::min(count, m_readable - pos()));
+        ++failures;
+        return -1;
+    }
+
+    const qint64 m_readable;
+};
+
 class PngFiles : public testing::Test
 {
 protected:
@@ -124,6 +151,18 @@ TEST_F(PngFiles, ThatAreCutOrDamagedAreRefused)
         EXPECT_FALSE(load(whole.chopped(missing))) << missing;
     EXPECT_FALSE(load(SPng{.size = {2, 2}}.file())) << "a row is missing";
     EXPECT_FALSE(load(SPng{.size = {30000, 10000}}.file())) << "more than the file could hold";
+}
+
+TEST_F(PngFiles, OnAFailingDiskAreSoonGivenUp)
+{
+    constexpr int kHeaderEnd = 33;
+    const QByteArray file = SPng{.chunks = chunk("teSt", QByteArray(100'000, 0))}.file();
+    CFailingFile afterHeader(file, kHeaderEnd);
+    EXPECT_THROW(readPng({afterHeader}), std::runtime_error);
+    EXPECT_LT(afterHeader.failures, 10);
+
+    CFailingFile afterWidth(file, 20);
+    EXPECT_EQ(readPngMetadata({afterWidth}).size, cv::Size());
 }
 
 TEST_F(PngFiles, OpenWithoutUnpackingHugeTextsAndProfiles)

@@ -5,6 +5,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cerrno>
 #include <csignal>
 #include <sys/resource.h>
 
@@ -31,7 +32,7 @@ TEST(SafeFile, LeavesTheOldFileAndNoLitterWhenTheDiskFills)
         return platform::writeFileSafely(path, QByteArray(1000, 'x'));
     }();
 
-    EXPECT_FALSE(result);
+    EXPECT_EQ(result.error, qt_error_string(EFBIG));
     EXPECT_EQ(test::contentsOf(path), "old");
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files | QDir::Hidden), QStringList{"picture"});
 }

@@ -51,7 +51,8 @@ void visitPngChunks(QIODevice& file, const std::function<bool(const QByteArray& 
         const qint64 length = qFromBigEndian<quint32>(file.read(4).leftJustified(4, 0).constData());
         const QByteArray type = file.read(4);
         chunk = file.pos() + length + kChecksumLength;
-        const bool isNamed = std::ranges::all_of(type, [](char letter) { return std::isalpha(uint8_t(letter)); });
+        const bool isNamed =
+            type.size() == 4 && std::ranges::all_of(type, [](uint8_t letter) { return std::isalpha(letter); });
         if (!isNamed || length > file.bytesAvailable() || !visit(type, length))
             break;
     }

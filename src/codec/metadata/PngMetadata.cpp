@@ -57,6 +57,8 @@ SMetadata readPngMetadata(const SReading& reading)
         if (std::ranges::count(kWanted, type) == 0)
             return true;
         const QByteArray contents = file.read(length);
+        if (contents.size() != length)
+            return false;
         const auto numberAt = [&](qsizetype at) { return int(qFromBigEndian<quint32>(contents.constData() + at)); };
         if (type == "IHDR" && length >= 8) {
             metadata.size = {numberAt(0), numberAt(4)};
