@@ -1,5 +1,6 @@
 #include "platform/CommandFile.h"
 
+#include "platform/SafeFile.h"
 #include "platform/WritersFile.h"
 
 #include <QFile>
@@ -93,9 +94,10 @@ bool CCommandFile::run(qint64 start, qint64 place, const QString& folder, const 
 {
     // The outer shell has the file as its input, and with that the lock. Having read the line, it stands at the place
     // for the mark, which it leaves to us when the line was killed. The line's words are not in its own command, or a
-    // "pkill -f" among them would find it. What the line makes can be read by others, however strict the umask is.
-    constexpr const char* kRunner =
-        R"(umask go+rx; unset line; IFS= read -r line; /bin/sh -c -- "$line" </dev/null; [ $? -gt 128 ] || printf + >&0)";
+    // "pkill -f" among them would find it. What the line makes can be read by others, however strict the umask is, and
+    // is on the disk before the mark, which would otherwise outlast it in a power failure.
+    constexpr const char* kRunner = R"(umask go+rx; unset line; IFS= read -r line; /bin/sh -c -- "$line" </dev/null
+        [ $? -gt 128 ] || { sync -f .; printf + >&0; })";
     if (::lseek(m_iFile, start, SEEK_SET) != start)
         return false;
     const pid_t shell = startShell(kRunner, m_iFile, QFile::encodeName(folder));
@@ -107,6 +109,8 @@ bool CCommandFile::run(qint64 start, qint64 place, const QString& folder, const 
         // Whoever has killed the line may be about to end this program too, and then it has to run again.
         constexpr int kGraceSeconds = 1;
         QThread::sleep(kGraceSeconds);
+        if (!flushDisk(folder))
+            return false;
     }
     return mark(place);
 }

@@ -3,31 +3,48 @@
 #include "platform/WritersFile.h"
 
 #include <QDeadlineTimer>
-#include <QFile>
+#include <QFileInfo>
 #include <QThread>
 
 #include <cerrno>
+#include <sys/stat.h>
 #include <unistd.h>
 
 namespace platform {
 namespace {
 
-/// Whoever holds the lock has let all writers open the file. So one that this writer cannot open is from before the
-/// folder was shared, and holds nobody off.
+/// Asks the system, so that it knows of a file, too, that this user cannot open.
+bool isLocked(const QString& path)
+{
+    struct stat file = {};
+    QFile locks("/proc/locks");
+    return ::stat(QFile::encodeName(path).constData(), &file) == 0 && locks.open(QIODevice::ReadOnly) &&
+           locks.readAll().contains(':' + QByteArray::number(quint64{file.st_ino}) + ' ');
+}
+
+/// A writer may be unable to open a file that was made before the folder was shared. A new one takes its place, unless
+/// its maker is still at work.
 int openLock(const QString& path)
 {
     const int file = openForWriters(path);
-    return file < 0 && errno == EACCES && QFile::remove(path) ? openForWriters(path) : file;
+    return file < 0 && errno == EACCES && !isLocked(path) && QFile::remove(path) ? openForWriters(path) : file;
 }
 
 } // namespace
 
-CFolderLock::CFolderLock(const QString& folder) : m_iFile(openLock(folder + "/update.lock"))
+CFolderLock::CFolderLock(const QString& folder) : m_iFile(-1)
 {
+    const QString path = folder + "/update.lock";
+    const auto isTaken = [&] {
+        if (m_iFile < 0)
+            m_iFile = openLock(path);
+        return m_iFile < 0 ? QFileInfo(folder).isWritable() && isLocked(path) : isLockedByAnother(m_iFile);
+    };
+
     constexpr std::chrono::seconds kPatience(1);
     constexpr int kPauseMs = 20;
     const QDeadlineTimer end(kPatience);
-    while ((m_bHeldByAnother = isLockedByAnother(m_iFile)) && !end.hasExpired())
+    while ((m_bHeldByAnother = isTaken()) && !end.hasExpired())
         QThread::msleep(kPauseMs);
 }
 

@@ -64,8 +64,6 @@ qintptr connectTo(const std::vector<quint32>& addresses, quint16 port, QDeadline
                   const std::function<bool()>& givesUp)
 {
     constexpr qint64 kLongestPatienceMs = 100;
-    const qint64 share = deadline.remainingTime() / std::max<qint64>(std::ssize(addresses), 1);
-    const auto patience = int(std::clamp<qint64>(share, 1, kLongestPatienceMs));
 
     // An address whose share is over may still answer while the others are tried.
     std::vector<pollfd> attempts;
@@ -74,10 +72,11 @@ qintptr connectTo(const std::vector<quint32>& addresses, quint16 port, QDeadline
     int connected = -1;
     while (connected < 0 && !(attempts.empty() && next == addresses.end()) && !deadline.hasExpired() && !givesUp()) {
         if (next != addresses.end() && (attempts.empty() || turn.hasExpired())) {
+            turn.setRemainingTime(deadline.remainingTime() / (addresses.end() - next));
             if (const int socket = startToConnect(*next++, port); socket >= 0)
                 attempts.push_back({socket, POLLOUT, 0});
-            turn.setRemainingTime(share);
         }
+        const auto patience = int(std::clamp<qint64>(turn.remainingTime(), 1, kLongestPatienceMs));
         if (::poll(attempts.data(), attempts.size(), attempts.empty() ? 0 : patience) <= 0)
             continue;
         std::erase_if(attempts, [&](const pollfd& attempt) {

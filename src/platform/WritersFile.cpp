@@ -15,6 +15,11 @@
 namespace platform {
 namespace {
 
+bool isForAll(const struct stat& folder)
+{
+    return (folder.st_mode & S_IWOTH) != 0;
+}
+
 mode_t modeFor(const struct stat& folder)
 {
     const mode_t writers = folder.st_mode & (S_IWGRP | S_IWOTH);
@@ -26,7 +31,8 @@ bool isOpenToOthers(int file, const struct stat& folder)
     struct stat opened = {};
     const bool isKnown = ::fstat(file, &opened) == 0;
     const mode_t excess = opened.st_mode & ACCESSPERMS & ~modeFor(folder);
-    return isKnown && (excess != 0 || ((opened.st_mode & S_IRWXG) != 0 && opened.st_gid != folder.st_gid));
+    const bool isForOtherGroup = (opened.st_mode & S_IRWXG) != 0 && opened.st_gid != folder.st_gid;
+    return isKnown && (excess != 0 || (isForOtherGroup && !isForAll(folder)));
 }
 
 /// Besides the lock that everyone can take, a writer has one that takes a file opened for writing.
@@ -40,7 +46,7 @@ bool isLockedByWriter(int file)
 /// An administrator's file goes to the folder's owner, and a member's to the folder's group.
 void shareWithWriters(int file, const struct stat& folder)
 {
-    if (::fchown(file, folder.st_uid, folder.st_gid) == 0 || ::fchown(file, -1, folder.st_gid) == 0)
+    if (::fchown(file, folder.st_uid, folder.st_gid) == 0 || ::fchown(file, -1, folder.st_gid) == 0 || isForAll(folder))
         ::fchmod(file, modeFor(folder));
 }
 

@@ -1,6 +1,7 @@
 #include "net/Download.h"
 #include "net/PatchList.h"
 
+#include "platform/Peer.h"
 #include "support/net/FakeServer.h"
 #include "support/net/Installation.h"
 #include "support/net/SilentNameServer.h"
@@ -11,6 +12,8 @@
 #include <gtest/gtest.h>
 
 #include <thread>
+
+#include <unistd.h>
 
 namespace {
 
@@ -133,6 +136,23 @@ TEST(Download, TriesTheNextAddressWhileTheFirstIsSilent)
     EXPECT_EQ(connection.ConnectHttp(url, QDeadlineTimer(10s)), net::kHttpOk);
     second.close();
     EXPECT_EQ(connection.ConnectHttp(url, QDeadlineTimer(1s)), net::kHttpConnectTimedOut);
+}
+
+TEST(Download, ReachesTheLastOfAHostsAddresses)
+{
+    constexpr quint32 kLoopback = 0x7F000001;
+    const test::CUnreachableServer silent;
+    const auto port = quint16(QUrl(silent.url("/")).port());
+    QTcpServer last;
+    ASSERT_TRUE(last.listen(QHostAddress(kLoopback + 1), port));
+    std::vector<quint32> addresses(7, kLoopback);
+    addresses.push_back(kLoopback + 1);
+    // A busy machine may stall for longer than a share.
+    qintptr socket = -1;
+    for (int attempt = 0; attempt < 5 && socket < 0; ++attempt)
+        socket = platform::connectTo(addresses, port, QDeadlineTimer(1s), [] { return false; });
+    EXPECT_GE(socket, 0);
+    ::close(int(socket));
 }
 
 TEST(Download, CallsNoBrokenReplyASuccess)

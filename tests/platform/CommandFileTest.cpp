@@ -24,3 +24,19 @@ TEST(CommandFile, MarksACommandHoweverItEnds)
     EXPECT_EQ(test::contentsOf(folder.path("out")), "a  b\\n");
     EXPECT_TRUE(QFile::permissions(folder.path("out")) & QFile::ReadOther);
 }
+
+TEST(CommandFile, MarksACommandOnceTheDiskHasWhatItDid)
+{
+    const test::CTemporaryFolder folder;
+    const QByteArray command = "echo done > out";
+    // In the place of the program that waits for the disk.
+    ::chmod(folder.write("sync", "#!/bin/sh\ncat out commands > seen").toUtf8().constData(), S_IRWXU);
+    const QByteArray programs = qgetenv("PATH");
+    qputenv("PATH", folder.path().toUtf8() + ':' + programs);
+    platform::CCommandFile file(folder.path("commands"));
+    ASSERT_TRUE(file.write(command + "\n-\n"));
+    EXPECT_TRUE(file.run(0, command.size() + 1, folder.path()));
+    qputenv("PATH", programs);
+    EXPECT_EQ(test::contentsOf(folder.path("seen")), "done\n" + command + "\n-\n");
+    EXPECT_EQ(file.text(), command + "\n+\n");
+}

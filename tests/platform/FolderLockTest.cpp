@@ -1,13 +1,17 @@
 #include "platform/FolderLock.h"
 
+#include "platform/WritersFile.h"
 #include "support/Files.h"
 
 #include <QFile>
 #include <gtest/gtest.h>
 
+#include <optional>
+
 #include <sys/file.h>
 #include <sys/fsuid.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 using platform::CFolderLock;
 
@@ -36,14 +40,41 @@ TEST(FolderLock, IsOnlyForThoseWhoMayWriteTheFolder)
     EXPECT_TRUE(CFolderLock(folder.path()).isHeldByAnother());
 }
 
+/// While it lives, this thread opens files as that user. An administrator could open any file.
+class CAsUser
+{
+public:
+    explicit CAsUser(uid_t user) : m_iBefore(::setfsuid(user)) {}
+    ~CAsUser() { ::setfsuid(uid_t(m_iBefore)); }
+
+private:
+    const int m_iBefore;
+};
+
+constexpr uid_t kFirstUser = 65533;
+constexpr uid_t kSecondUser = 65534;
+
 TEST(FolderLock, SurvivesThatItsFolderIsShared)
 {
     const test::CTemporaryFolder folder;
-    ::chmod(folder.write("update.lock", "").toUtf8().constData(), 0);
+    std::optional<CFolderLock> administrator(folder.path());
     ::chmod(folder.path().toUtf8().constData(), 0777);
-    // An administrator could open any file. This holds for the thread.
-    constexpr uid_t kNobody = 65534;
-    const int self = ::setfsuid(kNobody);
+    const CAsUser user(kSecondUser);
+    EXPECT_TRUE(CFolderLock(folder.path()).isHeldByAnother());
+    administrator.reset();
     EXPECT_TRUE(CFolderLock(folder.path()).isHeld());
-    ::setfsuid(self);
+}
+
+TEST(WritersFile, CanBeOpenedByAllWhoMayWriteItsFolder)
+{
+    constexpr gid_t kGroupOfNeither = 65533;
+    const test::CTemporaryFolder folder;
+    std::ignore = ::chown(folder.path().toUtf8().constData(), -1, kGroupOfNeither);
+    ::chmod(folder.path().toUtf8().constData(), 0777);
+    for (const uid_t id : {kFirstUser, kSecondUser}) {
+        const CAsUser user(id);
+        const int file = platform::openForWriters(folder.path("file"));
+        EXPECT_GE(file, 0);
+        ::close(file);
+    }
 }
