@@ -66,6 +66,7 @@ TEST_F(BmpReader, EachLayoutComesOutRight)
         {"six bits for green", {2, 1, 16, 3, "00f80000 e0070000 1f000000", "ffff 0008"}, "ff08"},
         {"red last", {1, 1, 32, 3, "ff000000 00ff0000 0000ff00", "12345600"}, "12"},
         {"ten bits", {2, 1, 32, 3, "0000f03f 00fc0f00 ff030000", "0000f03f 00001020"}, "ff80"},
+        {"colours that claim to be runs", {1, 1, 24, 1, "", "12345600"}, "56"},
         {"runs that leave gaps", {4, 3, 8, 1, palette, "0101 0002 0101 0203 0001"}, "111111111111444422111111"},
         {"narrow runs and literals", {7, 1, 4, 2, palette, "0312 0003 1230 0102 0001"}, "22332222334411"},
     };

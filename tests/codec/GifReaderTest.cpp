@@ -57,10 +57,17 @@ TEST_F(GifReader, ShowsTheFirstColorWhereTheCodesMakeNoSense)
             << length;
 }
 
-TEST_F(GifReader, RepeatsAPaletteThatIsTooShort)
+TEST_F(GifReader, FillsAPaletteThatIsTooShort)
 {
     const QByteArray halved = frame().replace("81", "80").replace("1e0000 280000", "");
-    EXPECT_EQ(redsOf(kScreen + halved + kTrailer), QByteArray("\x14\x14\x14\x0a\x14\x0a"));
+    EXPECT_EQ(redsOf(kScreen + halved + kTrailer), QByteArray("\x14\x14\x14\x0a\x14\x0a")) << "repeated";
+
+    // The first pixel alone has a code, for colour 5 and for colour 40.
+    const QByteArray fifth = frame().replace("02 038c3550 00", "08 04000b0404 00");
+    EXPECT_EQ(redsOf(kScreen + fifth + kTrailer).first(2), QByteArray("\0\x0a", 2)) << "black";
+    const QByteArray fortieth =
+        frame().replace("81", "84").replace("02 038c3550 00", QByteArray(28 * 6, '7')) + "08 0400510404 00";
+    EXPECT_EQ(redsOf(kScreen + fortieth + kTrailer).first(2), QByteArray("\x28\x0a")) << "grey";
 }
 
 TEST_F(GifReader, FindsTheCommentsAroundTheFrames)

@@ -130,6 +130,7 @@ TEST_F(PngFiles, ComeAsGreyOrColourWithTheirAlphaInEveryLayout)
          rowOf(3, {50, 50, 100, 0, 0, 0})},
         {"palette", {2, Palette, "00 10", colors}, rowOf(3, {50, 50, 100, 30, 20, 10})},
         {"linear palette", {8, Palette, "00 0000", linear + colors}, rowOf(3, {122, 122, 167, 122, 122, 167})},
+        {"a grey beyond the palette", {8, Palette, "00 0164", colors}, rowOf(3, {30, 20, 10, 100, 100, 100})},
         {"palette with alpha",
          {1, Palette, "00 40", colors + chunk("tRNS", "80")},
          rowOf(4, {50, 50, 100, 128, 30, 20, 10, 255})},

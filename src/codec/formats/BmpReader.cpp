@@ -90,6 +90,9 @@ SHeader readHeader(QIODevice& file)
         file.skip(4); // How many of them matter.
     }
 
+    // Some files claim runs, which only numbers of colours can have.
+    if (header.bits > 8 && (header.compression == RunLengths8 || header.compression == RunLengths4))
+        header.compression = Plain;
     header.masks = header.bits == 16 ? std::array{0x1FU, 0x3E0U, 0x7C00U} : std::array{0xFFU, 0xFF00U, 0xFF0000U};
     if (header.compression == Masks) {
         for (auto mask = header.masks.rbegin(); mask != header.masks.rend(); ++mask)

@@ -112,14 +112,16 @@ std::vector<int> rowOrder(const SGifFrame& frame)
     return rows;
 }
 
-/// Numbers beyond the palette begin again at its start. Without one, they are greys.
+/// A palette has 2, 16 or 256 places, and numbers beyond begin again. Those that it leaves empty are black or, of 256,
+/// greys.
 std::array<cv::Vec3b, 256> colorsOf(const QByteArray& palette)
 {
+    const int places = palette.isEmpty() || palette.size() > 3 * 16 ? 256 : palette.size() > 3 * 2 ? 16 : 2;
     std::array<cv::Vec3b, 256> colors;
     for (int number = 0; number < 256; ++number) {
-        const qsizetype at = palette.isEmpty() ? 0 : 3 * number % palette.size();
-        colors[number] = palette.isEmpty() ? cv::Vec3b::all(uint8_t(number))
-                                           : cv::Vec3b(palette[at + 2], palette[at + 1], palette[at]);
+        const int at = 3 * (number % places);
+        colors[number] = at < palette.size() ? cv::Vec3b(palette[at + 2], palette[at + 1], palette[at])
+                                             : cv::Vec3b::all(uint8_t(places == 256 ? number : 0));
     }
     return colors;
 }

@@ -4,6 +4,7 @@
 #include <QtEndian>
 #include <opencv2/core.hpp>
 
+#include <array>
 #include <limits>
 #include <stdexcept>
 #include <utility>
@@ -84,6 +85,22 @@ void chooseLayout(png_structp png, png_infop info)
         png_set_strip_alpha(png);
 }
 
+/// Numbers beyond the palette are greys.
+void fillPalette(png_structp png, png_infop info)
+{
+    png_colorp palette = nullptr;
+    int count = 0;
+    if (png_get_color_type(png, info) != PNG_COLOR_TYPE_PALETTE || png_get_bit_depth(png, info) != 8)
+        return;
+    png_get_PLTE(png, info, &palette, &count);
+    std::array<png_color, 256> colors;
+    for (int number = 0; number < int(colors.size()); ++number) {
+        const auto level = png_byte(number);
+        colors[number] = number < count ? palette[number] : png_color{level, level, level};
+    }
+    png_set_PLTE(png, info, colors.data(), int(colors.size()));
+}
+
 void correctGamma(png_structp png, png_infop info)
 {
     constexpr double kScreenGamma = 2.2;
@@ -108,6 +125,7 @@ SPicture readPng(const SReading& reading)
     const bool isFourBitGrey = isPlainFourBitGrey(png, info);
     int passes = 0;
     file.run([&] {
+        fillPalette(png, info);
         chooseLayout(png, info);
         if (profile.isEmpty())
             correctGamma(png, info);
