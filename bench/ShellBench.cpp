@@ -120,8 +120,27 @@ void scrollPastPhotos(benchmark::State& state)
     g_pClient = nullptr;
 }
 
+std::function<void(benchmark::State&)> fillStrip(int count)
+{
+    return [count](benchmark::State& state) {
+        QStringList paths;
+        while (paths.size() < count)
+            paths << QString("/missing/%1.jpg").arg(paths.size());
+        CThumbnailStrip strip;
+        strip.resize(1920, strip.height());
+        strip.show();
+        for (auto _ : state) {
+            strip.append(paths);
+            QCoreApplication::processEvents();
+            strip.clearMinimapList();
+        }
+    };
+}
+
 const bench::CCase kStart("shell/start to first painted window", {{2, bench::kCodec}}, startEditor);
 const bench::CCase kScroll("shell/scroll past 126 photos", {{300, bench::kMebibytes}}, scrollPastPhotos);
 const bench::CCase kFolder("shell/longest stall, folder of 500 photos", {{8, bench::kPass}}, openLargeFolder);
+const bench::CCase kStrip("shell/strip of 5000 photos", {{25, bench::kPass}}, fillStrip(5000));
+const bench::CCase kLongStrip("shell/strip of 20000 photos", {{6, "shell/strip of 5000 photos"}}, fillStrip(20000));
 
 } // namespace

@@ -78,8 +78,9 @@ void makeButton(QWidget* widget)
     QAccessible::installFactory(interfaceOf);
     widget->setProperty(kMark, true);
     // Qt may have made an interface for it when it got its first text.
-    if (QAccessibleInterface* before = QAccessible::queryAccessibleInterface(widget))
-        QAccessible::deleteAccessibleInterface(QAccessible::uniqueId(before));
+    QAccessibleInterface* present = QAccessible::queryAccessibleInterface(widget);
+    if (present && !dynamic_cast<CPressableInterface*>(present))
+        QAccessible::deleteAccessibleInterface(QAccessible::uniqueId(present));
 }
 
 } // namespace pressable

@@ -88,7 +88,7 @@ void Ui_MainWindow::addBottomRow(QBoxLayout* rows)
     bottomWidget = addWidget(rows, "bottomWidget");
     bottomWidget->setFixedHeight(21);
     QBoxLayout* bar = makeLayout(QBoxLayout::LeftToRight, "horizontalLayout_2", bottomWidget);
-    bar->setContentsMargins(5, 0, 0, 0);
+    bar->setContentsMargins(8, 0, 0, 0);
     directoryLabel = new CElidedLabel(bottomWidget, "directoryLabel");
     directoryLabel->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
     bar->addWidget(directoryLabel);

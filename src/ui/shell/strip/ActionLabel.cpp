@@ -26,9 +26,9 @@ ActionLabel::ActionLabel(QWidget* parent, const QString& path, int position)
     setAttribute(Qt::WA_Hover);
     setProperty("src_path", path);
     setProperty("src_positionNumbers", position);
+    pressable::makeButton(this);
     setToolTip(getFormat());
     setAccessibleName(QFileInfo(path).fileName());
-    pressable::makeButton(this);
 }
 
 QString ActionLabel::path() const
@@ -97,6 +97,15 @@ void ActionLabel::setIsSelectedForMergeHdr(bool selected)
 {
     m_bSelectedForMergeHdr = selected;
     update();
+}
+
+bool ActionLabel::event(QEvent* event)
+{
+    // Upon these Qt repaints each item by itself, for which it looks at all the others. The strip, which shows and
+    // enables them together, repaints those in view anyway.
+    if (event->type() == QEvent::UpdateLater || event->type() == QEvent::EnabledChange)
+        return true;
+    return QWidget::event(event);
 }
 
 void ActionLabel::paintEvent(QPaintEvent*)
