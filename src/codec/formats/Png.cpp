@@ -47,13 +47,15 @@ void visitPngChunks(QIODevice& file, const std::function<bool(const QByteArray& 
 {
     constexpr int kFirstChunk = 8;
     constexpr int kChecksumLength = 4;
-    for (qint64 chunk = kFirstChunk; chunk < file.size() && file.seek(chunk);) {
+    // Asked once, because there may be millions of chunks.
+    const qint64 end = file.size();
+    for (qint64 chunk = kFirstChunk; chunk < end && file.seek(chunk);) {
         const qint64 length = qFromBigEndian<quint32>(file.read(4).leftJustified(4, 0).constData());
         const QByteArray type = file.read(4);
         chunk = file.pos() + length + kChecksumLength;
         const bool isNamed =
             type.size() == 4 && std::ranges::all_of(type, [](uint8_t letter) { return std::isalpha(letter); });
-        if (!isNamed || length > file.bytesAvailable() || !visit(type, length))
+        if (!isNamed || length > end - file.pos() || !visit(type, length))
             break;
     }
 }
