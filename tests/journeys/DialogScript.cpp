@@ -47,6 +47,15 @@ std::function<void(QDialog&)> clicking(EAnswer answer)
     };
 }
 
+std::function<void(QDialog&)> reading(const QString& words, EAnswer answer)
+{
+    return [words, click = clicking(answer)](QDialog& dialog) {
+        const QString question = dialog.findChild<CNoteLabel*>()->text();
+        EXPECT_TRUE(question.contains(words)) << question.toStdString();
+        click(dialog);
+    };
+}
+
 void choose(QFileDialog& dialog, const QStringList& paths, const QString& filter)
 {
     if (!filter.isEmpty())
@@ -90,14 +99,14 @@ void CDialogScript::expectNoteThatGoes(ENote note)
                        }});
 }
 
-void CDialogScript::expectSaveQuestion(EAnswer answer)
+void CDialogScript::expectSaveQuestion(EAnswer answer, const QString& words)
 {
-    m_steps.push_back({"CIsSave", clicking(answer)});
+    m_steps.push_back({"CIsSave", reading(words, answer)});
 }
 
 void CDialogScript::expectApplyQuestion(EAnswer answer)
 {
-    m_steps.push_back({"CApplyQuestion", clicking(answer)});
+    m_steps.push_back({"CApplyQuestion", reading("Apply", answer)});
 }
 
 void CDialogScript::expectFileDialog(const QStringList& paths, const QString& filter)

@@ -22,7 +22,8 @@ public:
     void expectNote(ENote note, EAnswer answer = EAnswer::Ok);
     /// A note that is not answered, but closes by itself.
     void expectNoteThatGoes(ENote note);
-    void expectSaveQuestion(EAnswer answer);
+    /// `words` must stand in the question, as No gives the work up.
+    void expectSaveQuestion(EAnswer answer, const QString& words = "want to save");
     void expectApplyQuestion(EAnswer answer);
     /// Types the paths and accepts, or cancels when there are none. `filter` is a whole entry of the dialog's list.
     void expectFileDialog(const QStringList& paths, const QString& filter = {});

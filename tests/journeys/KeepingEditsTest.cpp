@@ -204,14 +204,16 @@ TEST_F(KeepingEdits, ClosesWithoutSavingOnNo)
 
 TEST_F(KeepingEdits, EveryWayOutOfThePictureAsksFirst)
 {
-    const std::function<void()> waysOut[] = {
-        [this] { click(OpenFile); },       [this] { click(OpenDir); },    [this] { click(NextImage); },
-        [this] { clickThumbnail(1); },     [this] { switchTo(kTabHdr); }, [this] { switchTo(kTabDevelop); },
-        [this] { switchTo(kTabCollage); },
+    const std::pair<QString, std::function<void()>> waysOut[] = {
+        {"changed", [this] { click(OpenFile); }},       {"changed", [this] { click(OpenDir); }},
+        {"changed", [this] { click(NextImage); }},      {"changed", [this] { clickThumbnail(1); }},
+        {"changed", [this] { switchTo(kTabDevelop); }}, {"HDR", [this] { switchTo(kTabHdr); }},
+        {"Collage", [this] { switchTo(kTabCollage); }},
     };
-    for (const auto& leave : waysOut) {
-        SCOPED_TRACE(&leave - waysOut);
-        dialogs.expectSaveQuestion(Cancel);
+    for (const auto& way : waysOut) {
+        SCOPED_TRACE(&way - waysOut);
+        const auto& [words, leave] = way;
+        dialogs.expectSaveQuestion(Cancel, words);
         leave();
         dialogs.expectSaveQuestion(Yes);
         expectFailingSave();

@@ -3,16 +3,29 @@
 #include "client/jobs/RenderServerLink.h"
 #include "nodes/hdr/AlgorithmMerge.h"
 #include "nodes/hdr/AlgorithmToneMapping.h"
+#include "platform/RowTable.h"
 
 namespace ZOR {
 namespace {
 
 constexpr const char* kMergeNode = "AlgorithmMerge";
 
-constexpr std::array<const char*, kDefaultToneValues.size()> kToneKeys{
-    "tom_type",           "ltb_strength_value", "ltb_locallighting_value", "lte_strength_value", "lte_filllight_value",
-    "ftc_strength_value", "gtm_strength_value", "gtm_compress_value",      "gtm_details_value",  "gtm_smooth_value",
-    "gtm_bright_value",   "gtm_contrast_value", "gtm_saturate_value",      "gtm_thickness_value"};
+constexpr TRowTable<E_HDR_ALGORIGHTM_TYPE, kDefaultToneValues.size(), const char*> kToneKeys{
+    {kHdrToneMethod, "tom_type"},
+    {kHdrBalancerStrength, "ltb_strength_value"},
+    {kHdrBalancerLocalLighting, "ltb_locallighting_value"},
+    {kHdrEnhancerStrength, "lte_strength_value"},
+    {kHdrEnhancerFillLight, "lte_filllight_value"},
+    {kHdrCompressorStrength, "ftc_strength_value"},
+    {kHdrGtmStrength, "gtm_strength_value"},
+    {kHdrGtmCompress, "gtm_compress_value"},
+    {kHdrGtmDetails, "gtm_details_value"},
+    {kHdrGtmSmooth, "gtm_smooth_value"},
+    {kHdrGtmBrightness, "gtm_bright_value"},
+    {kHdrGtmContrast, "gtm_contrast_value"},
+    {kHdrGtmSaturation, "gtm_saturate_value"},
+    {kHdrGtmThickness, "gtm_thickness_value"},
+};
 
 } // namespace
 
@@ -30,8 +43,8 @@ void CTMOThread::init(const SToneJob& job, CImageEntity& source, CImageEntity& m
     merge.m_bAntiGhost = job.antiGhost;
 
     auto& mapper = engine().object<CAlgorithmToneMapping>("AlgorithmToneMapping");
-    for (size_t index = 0; index < kToneKeys.size(); ++index)
-        setQuietly(mapper, kToneKeys[index], job.values[index]);
+    for (size_t index = 0; index < job.values.size(); ++index)
+        setQuietly(mapper, kToneKeys[E_HDR_ALGORIGHTM_TYPE(index)], job.values[index]);
     mapper.m_sSourceFileName = job.path;
     mapper.m_bPreview = !job.fullSize && !merged.picture() && source.getDepth() != IPL_DEPTH_32F;
 }

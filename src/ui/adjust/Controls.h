@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/adjust/RowTable.h"
+#include "platform/RowTable.h"
 #include "ui/adjust/ValueScale.h"
 
 /// The slider rows that every adjustment panel has, from top to bottom.

@@ -3,8 +3,7 @@
 #include "ui/common/NoteLabel.h"
 
 CApplyForHDRDlg::CApplyForHDRDlg(QWidget* parent)
-    : CApplyQuestion(parent, "ApplyForHDR", "Other/HDRToApllyBack.png"),
-      m_pQuestion(new CNoteLabel(this, "question", {325, 68}))
+    : CApplyQuestion(parent, "ApplyForHDR", "Other/HDRToApllyBack.png"), m_pQuestion(new CNoteLabel(this, "question"))
 {
     m_pQuestion->move(22, 20);
     m_pQuestion->say(kNoteApplyHdr);

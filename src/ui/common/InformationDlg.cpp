@@ -8,7 +8,7 @@
 
 CInformationDlg::CInformationDlg(QWidget* parent)
     : CFramelessDialog(parent, "InfomationDialog", "Other/infoWindowBg.png"),
-      m_pNoteLabel(new CNoteLabel(this, "noteImageLabel", {237, 47})),
+      m_pNoteLabel(new CNoteLabel(this, "noteImageLabel", noteRoom(EAnswers::Ok))),
       m_pYesButton(answerButton(this, "yes_btn", EAnswer::Yes)), m_pNoButton(answerButton(this, "no_btn", EAnswer::No)),
       m_pOkButton(answerButton(this, "ok_btn", EAnswer::Ok))
 {
@@ -49,6 +49,6 @@ void CInformationDlg::setNoteImage(int note)
     if (!shown)
         return;
     m_iNote = note;
-    m_pNoteLabel->say(ENote(note));
+    m_pNoteLabel->say(shown->sign, shown->words());
     (isQuestion ? m_pYesButton : m_pOkButton)->setDefault(true);
 }

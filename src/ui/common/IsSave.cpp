@@ -5,7 +5,7 @@
 #include <QCoreApplication>
 
 CIsSave::CIsSave(QWidget* parent)
-    : CFramelessDialog(parent, "IsSave", "Other/saveWindowBg.png"), noteTip(new CNoteLabel(this, "noteTip", {337, 44})),
+    : CFramelessDialog(parent, "IsSave", "Other/saveWindowBg.png"), noteTip(new CNoteLabel(this, "noteTip")),
       btn_Yes(answerButton(this, "btn_Yes", EAnswer::Yes)), btn_No(answerButton(this, "btn_No", EAnswer::No)),
       btn_Close(answerButton(this, "btn_Close", EAnswer::Cancel))
 {

@@ -24,6 +24,7 @@ void CNoteLabel::say(const QString& sign, const QString& words)
 void CNoteLabel::say(ENote note)
 {
     const SNote& shown = *findNote(note);
+    setFixedSize(noteRoom(shown.answers));
     say(shown.sign, shown.words());
 }
 

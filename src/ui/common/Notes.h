@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QSize>
 #include <QString>
 
 /// Everything that the program tells or asks in a box of its own.
@@ -30,9 +31,20 @@ enum ENote : int {
     kNoteSaveBeforeSplash = 23,
     kNoteApplyHdr = 24,
     kNoteApplyDeveloped = 25,
+    kNoteCount,
 };
 
-enum class EAnswers { Ok, YesNo, YesNoCancel };
+/// What the dialog of a note offers. Notes with the same answers have the same room for their words.
+enum class EAnswers {
+    Ok,
+    YesNo,
+    YesNoCancel,
+    /// One below the other, each with its meaning.
+    YesNoCancelExplained,
+};
+
+/// The size of the `CNoteLabel` beside such answers.
+QSize noteRoom(EAnswers answers);
 
 struct SNote
 {

@@ -57,14 +57,8 @@ TEST(Notes, FitBesideTheirSignsInBothLanguages)
 {
     for (const QLocale::Language language : {QLocale::English, QLocale::Chinese}) {
         resources::installTranslation(language);
-        CInformationDlg box(nullptr);
-        CIsSave saveQuestion(nullptr);
-        CApplyForHDRDlg applyQuestion(nullptr);
+        CNoteLabel label(nullptr, "note");
         for (int note = 0; findNote(note); ++note) {
-            QDialog& dialog = note <= kNoteShuttingDown       ? static_cast<QDialog&>(box)
-                              : note <= kNoteSaveBeforeSplash ? static_cast<QDialog&>(saveQuestion)
-                                                              : applyQuestion;
-            auto& label = *dialog.findChild<CNoteLabel*>();
             label.say(ENote(note));
             EXPECT_LE(label.heightForWidth(label.width()), label.height()) << qPrintable(label.text());
         }
@@ -83,10 +77,8 @@ TEST(Notes, EndTheirChineseLinesAtPhrases)
               painted("离开前应用结果吗？应用后将变为普通图片，\n设置无法再修改。"));
 
     resources::installTranslation(QLocale::Chinese);
-    CNoteLabel narrow(nullptr, "note", {237, 47});
-    CNoteLabel wide(nullptr, "question", {325, 68});
+    CNoteLabel label(nullptr, "note");
     for (int note = 0; findNote(note); ++note) {
-        CNoteLabel& label = note <= kNoteShuttingDown ? narrow : wide;
         label.say(ENote(note));
         const QRect room = label.contentsRect();
         const QString phrases = keptInPhrases(label.text());
