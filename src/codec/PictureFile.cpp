@@ -1,6 +1,6 @@
 #include "codec/PictureFile.h"
 
-#include "codec/Library.h"
+#include "codec/MessageHandler.h"
 #include "codec/RawFile.h"
 #include "codec/formats/Formats.h"
 

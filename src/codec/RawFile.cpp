@@ -1,6 +1,6 @@
 #include "codec/RawFile.h"
 
-#include "codec/Library.h"
+#include "codec/MessageHandler.h"
 #include "codec/Orientation.h"
 #include "codec/RawStream.h"
 #include "codec/metadata/ExifFacts.h"

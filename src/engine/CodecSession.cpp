@@ -1,6 +1,6 @@
 #include "engine/CodecSession.h"
 
-#include "codec/Library.h"
+#include "codec/MessageHandler.h"
 #include "engine/Log.h"
 
 using namespace Qt::StringLiterals;

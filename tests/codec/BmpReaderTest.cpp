@@ -14,9 +14,10 @@ struct SBmp
     int height = 0;
     int bits = 0;
     int compression = 0;
-    /// The masks or the palette.
+    /// The masks or the palette, with what belongs to a longer header before it.
     QByteArray colors = {};
     QByteArray pixels = {};
+    int headerLength = 40;
 
     QByteArray file() const
     {
@@ -26,8 +27,9 @@ struct SBmp
             number = qToLittleEndian(number);
             file.append(reinterpret_cast<const char*>(&number), sizeof number);
         };
-        for (const qint32 number : {0, 0, int(54 + table.size()), 40, width, height, 1 | bits << 16, compression, 0, 0,
-                                    0, compression == 3 ? 0 : int(table.size() / 4), 0})
+        const int colorCount = compression == 3 ? 0 : (int(table.size()) + 40 - headerLength) / 4;
+        for (const qint32 number : {0, 0, int(54 + table.size()), headerLength, width, height, 1 | bits << 16,
+                                    compression, 0, 0, 0, colorCount, 0})
             add(number);
         return file + table + QByteArray::fromHex(pixels);
     }
@@ -66,6 +68,9 @@ TEST_F(BmpReader, EachLayoutComesOutRight)
         {"six bits for green", {2, 1, 16, 3, "00f80000 e0070000 1f000000", "ffff 0008"}, "ff08"},
         {"red last", {1, 1, 32, 3, "ff000000 00ff0000 0000ff00", "12345600"}, "12"},
         {"ten bits", {2, 1, 32, 3, "0000f03f 00fc0f00 ff030000", "0000f03f 00001020"}, "ff80"},
+        {"masks in the header", {2, 1, 16, 3, "000f0000 f0000000 0f000000", "000f f0f0", 52}, "ff00"},
+        {"masks with one for alpha", {1, 1, 32, 3, "ff000000 00ff0000 0000ff00 000000ff", "12345678", 56}, "12"},
+        {"a palette behind unused masks", {2, 1, 8, 0, QByteArray(24, 'f') + palette, "01030000", 52}, "2244"},
         {"colours that claim to be runs", {1, 1, 24, 1, "", "12345600"}, "56"},
         {"runs that leave gaps", {4, 3, 8, 1, palette, "0101 0002 0101 0203 0001"}, "111111111111444422111111"},
         {"narrow runs and literals", {7, 1, 4, 2, palette, "0312 0003 1230 0102 0001"}, "22332222334411"},

@@ -224,6 +224,21 @@ TEST_F(ExportedMetadata, XmpLosesWhatOnlyHeldForTheSource)
         EXPECT_TRUE(exported(source, name).contains(start + '>' + kept + "</d>")) << name;
 }
 
+TEST_F(ExportedMetadata, XmpClaimsNoFilmAndNoBrightnessMapThatStayedBehind)
+{
+    const QByteArray start = R"(<d xmlns:Camera="http://ns.google.com/photos/1.0/camera/")"
+                             R"( xmlns:map='http://ns.adobe.com/hdr-gain-map/1.0/')";
+    const QByteArray keptFacts = R"( Camera:BurstID="7" GPano:PoseHeadingDegrees="90")";
+    const QByteArray kept = "<dc:title>hdrgm: MotionPhoto</dc:title><Camera:BurstPrimary>1</Camera:BurstPrimary>";
+    const QByteArray xmp = start + R"( Camera:MotionPhoto="1" Camera:MotionPhotoVersion='1' map:Version="1.0")" +
+                           R"( GCamera:MicroVideoOffset = "4096" hdrgm:HDRCapacityMax='2.3')" + keptFacts + '>' +
+                           "<Camera:MotionPhotoPresentationTimestampUs>5</Camera:MotionPhotoPresentationTimestampUs>" +
+                           kept + "<map:GainMapMax><rdf:Seq><rdf:li>2</rdf:li></rdf:Seq></map:GainMapMax></d>";
+    const QByteArray source = test::withSegment(jpeg, 0xE1, kXmpSignature.toByteArray() + xmp);
+    for (const char* name : {"out.jpg", "out.png", "out.tif"})
+        EXPECT_TRUE(exported(source, name).contains(start + keptFacts + '>' + kept + "</d>")) << name;
+}
+
 TEST_F(ExportedMetadata, ATiffKeepsItsResolutionAndXmpWhateverItsLayout)
 {
     constexpr int kRgb = 2;

@@ -43,10 +43,24 @@ TEST_F(GifReader, GivesTheFirstFrameAlone)
     EXPECT_EQ(redsOf(kScreen + frame(true) + kTrailer), QByteArray("\x14\x1e\x14\x28\x14\x0a"));
 }
 
+TEST_F(GifReader, OpensAWholePictureWithoutATrailerOrWithZerosBeforeIt)
+{
+    for (const char* end : {"", "00", "00 3b", "000000 3b"})
+        EXPECT_EQ(redsOf(kScreen + frame() + kComment + end), QByteArray("\x14\x14\x14\x1e\x28\x0a")) << end;
+}
+
 TEST_F(GifReader, RefusesAFileThatEndsEarly)
 {
-    EXPECT_EQ(redsOf(kScreen + frame()), QByteArray());
     EXPECT_EQ(redsOf(kScreen + kTrailer), QByteArray());
+    const QByteArray bytes = QByteArray::fromHex(frame()).toHex();
+    for (const QByteArray& start : {kScreen, kScreen + frame()}) {
+        for (qsizetype lost = 2; lost < bytes.size() / 2; ++lost) {
+            // What was never received is often full of zeros.
+            const QByteArray zeros(2 * lost + 2, '0');
+            for (const QByteArray& end : {QByteArray(), zeros, zeros + kTrailer})
+                EXPECT_EQ(redsOf(start + bytes.chopped(2 * lost) + end), QByteArray()) << lost << ' ' << end.data();
+        }
+    }
 }
 
 TEST_F(GifReader, ShowsTheFirstColorWhereTheCodesMakeNoSense)

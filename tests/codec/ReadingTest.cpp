@@ -1,6 +1,6 @@
 #include "codec/ColorTransform.h"
 #include "codec/Conversion.h"
-#include "codec/Library.h"
+#include "codec/MessageHandler.h"
 #include "codec/PictureFile.h"
 #include "codec/PictureReader.h"
 #include "codec/metadata/ExifFacts.h"

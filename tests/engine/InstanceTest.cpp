@@ -1,6 +1,6 @@
 #include "Probe.h"
 
-#include "codec/Library.h"
+#include "codec/MessageHandler.h"
 #include "engine/PlatformInformation.h"
 
 #include <QRegularExpression>

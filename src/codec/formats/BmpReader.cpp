@@ -66,7 +66,7 @@ SHeader readHeader(QIODevice& file)
     constexpr int kPixelsOffset = 10;
     constexpr int kInfoOffset = 14;
     constexpr quint32 kOldest = 12;
-    constexpr std::array<quint32, 5> kLengths{kOldest, 40, 64, 108, 124};
+    constexpr std::array<quint32, 7> kLengths{kOldest, 40, 52, 56, 64, 108, 124};
     SHeader header;
     seekTo(file, kPixelsOffset);
     header.pixels = readLittleEndian<quint32>(file);
@@ -95,6 +95,7 @@ SHeader readHeader(QIODevice& file)
         header.compression = Plain;
     header.masks = header.bits == 16 ? std::array{0x1FU, 0x3E0U, 0x7C00U} : std::array{0xFFU, 0xFF00U, 0xFF0000U};
     if (header.compression == Masks) {
+        // Behind a header of 40 bytes, and at the same place within a longer one.
         for (auto mask = header.masks.rbegin(); mask != header.masks.rend(); ++mask)
             *mask = readLittleEndian<quint32>(file);
     }

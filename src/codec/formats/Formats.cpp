@@ -12,15 +12,15 @@
 namespace codec {
 namespace {
 
-constexpr SFormat kJpeg{"JPEG", readJpeg, readJpegMetadata};
-constexpr SFormat kPng{"PNG", readPng, readPngMetadata};
-constexpr SFormat kBmp{"BMP", readBmp, readBmpMetadata};
-constexpr SFormat kGif{"GIF", readGif, readGifMetadata};
-constexpr SFormat kRadiance{"HDR", readRadiance, nullptr};
-constexpr SFormat kExr{"EXR", readExr, nullptr};
-constexpr SFormat kPhotoCd{"PCD", readPhotoCd, nullptr};
-constexpr SFormat kTiff{"TIFF", readTiff, readTiffMetadata};
-constexpr SFormat kRaw{"RAW", readRaw, readRawMetadata};
+constexpr SFormat kJpeg{readJpeg, readJpegMetadata};
+constexpr SFormat kPng{readPng, readPngMetadata};
+constexpr SFormat kBmp{readBmp, readBmpMetadata};
+constexpr SFormat kGif{readGif, readGifMetadata};
+constexpr SFormat kRadiance{readRadiance, nullptr};
+constexpr SFormat kExr{readExr, nullptr};
+constexpr SFormat kPhotoCd{readPhotoCd, nullptr};
+constexpr SFormat kTiff{readTiff, readTiffMetadata};
+constexpr SFormat kRaw{readRaw, readRawMetadata};
 
 struct SSignature
 {

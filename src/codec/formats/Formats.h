@@ -10,7 +10,6 @@ namespace codec {
 /// A format that we read. The table of them is in the source; a new one is a row there.
 struct SFormat
 {
-    const char* name;
     SPicture (*read)(const SReading& reading);
     SMetadata (*readMetadata)(const SReading& reading);
 };

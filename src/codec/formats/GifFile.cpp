@@ -2,8 +2,12 @@
 
 #include "codec/formats/Bytes.h"
 
+#include <algorithm>
+
 namespace codec {
 namespace {
+
+constexpr char kTrailer = ';';
 
 QByteArray readBytes(QIODevice& file, int count)
 {
@@ -43,9 +47,21 @@ SGifFrame readFrame(QIODevice& file, const QByteArray& sharedPalette)
     return frame;
 }
 
+/// Whether nothing else comes before the trailer or the end.
+bool endsInZeros(QIODevice& file)
+{
+    constexpr qint64 kPiece = 16'384;
+    while (true) {
+        const QByteArray bytes = file.read(kPiece);
+        const auto other = std::ranges::find_if(bytes, [](char byte) { return byte != 0; });
+        if (other != bytes.end() || bytes.isEmpty())
+            return bytes.isEmpty() || *other == kTrailer;
+    }
+}
+
 } // namespace
 
-void visitGif(QIODevice& file, const SGifVisitor& visitor)
+bool visitGif(QIODevice& file, const SGifVisitor& visitor)
 {
     constexpr int kScreenFlags = 10;
     constexpr int kComment = 0xFE;
@@ -53,7 +69,10 @@ void visitGif(QIODevice& file, const SGifVisitor& visitor)
     const int flags = readLittleEndian<quint8>(file);
     file.skip(2);
     const QByteArray palette = readPalette(file, flags);
-    for (char block = readLittleEndian<char>(file); block != ';'; block = readLittleEndian<char>(file)) {
+    while (!file.atEnd()) {
+        const auto block = readLittleEndian<char>(file);
+        if (block == kTrailer)
+            return true;
         if (block == ',') {
             visitor.frame(readFrame(file, palette));
         } else if (block == '!') {
@@ -61,10 +80,13 @@ void visitGif(QIODevice& file, const SGifVisitor& visitor)
             const QByteArray contents = readChain(file);
             if (isComment)
                 visitor.comment(contents);
+        } else if (block == 0 && endsInZeros(file)) {
+            return false;
         } else {
             throw std::runtime_error("The file is damaged");
         }
     }
+    return false;
 }
 
 } // namespace codec

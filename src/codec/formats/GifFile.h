@@ -26,7 +26,8 @@ struct SGifVisitor
     std::function<void(const QByteArray& text)> comment = [](const QByteArray&) {};
 };
 
-/// Goes from the first block to the last. Throws when the file ends before that.
-void visitGif(QIODevice& file, const SGifVisitor& visitor);
+/// Goes from the first block to the last. Throws when the file ends within a block. False when the trailer is missing
+/// or has zeros before it: some programs write that, but a file whose last frame is damaged can end so, too.
+bool visitGif(QIODevice& file, const SGifVisitor& visitor);
 
 } // namespace codec

@@ -42,12 +42,19 @@ private:
     int m_bitCount = 0;
 };
 
-/// The numbers of the pixels' colours, row by row as stored; 0 where the codes end early or make no sense.
-cv::Mat1b unpacked(const SGifFrame& frame)
+struct SUnpacked
+{
+    /// Of the pixels' colours, row by row as stored; 0 where the codes end early or make no sense.
+    cv::Mat1b numbers;
+    /// Whether the codes say that they end, right after the last pixel.
+    bool isWhole = false;
+};
+
+SUnpacked unpacked(const SGifFrame& frame)
 {
     cv::Mat1b numbers(frame.size, 0);
     if (frame.codeLength >= kLongestCode)
-        return numbers;
+        return {numbers};
 
     /// Each code stands for something that was unpacked before.
     struct SString
@@ -64,7 +71,8 @@ cv::Mat1b unpacked(const SGifFrame& frame)
 
     uint8_t* const pixels = numbers.ptr();
     CCodes codes(frame.codes);
-    for (size_t position = 0; position < numbers.total();) {
+    size_t position = 0;
+    while (position < numbers.total()) {
         const std::optional<unsigned> code = codes.next(length);
         if (!code || code == end)
             break;
@@ -91,7 +99,7 @@ cv::Mat1b unpacked(const SGifFrame& frame)
             pixels[position + index] = pixels[source.start + index];
         position += last.length;
     }
-    return numbers;
+    return {numbers, position == numbers.total() && codes.next(length) >= clear};
 }
 
 std::vector<int> rowOrder(const SGifFrame& frame)
@@ -128,7 +136,7 @@ std::array<cv::Vec3b, 256> colorsOf(const QByteArray& palette)
 
 pixel::UniqueImage imageOf(const SGifFrame& frame)
 {
-    const cv::Mat1b numbers = unpacked(frame);
+    const cv::Mat1b numbers = unpacked(frame).numbers;
     const std::array<cv::Vec3b, 256> colors = colorsOf(frame.palette);
     const std::vector<int> order = rowOrder(frame);
     pixel::UniqueImage image = pixel::createImageOfType(frame.size, CV_8UC3);
@@ -144,12 +152,19 @@ pixel::UniqueImage imageOf(const SGifFrame& frame)
 SPicture readGif(const SReading& reading)
 {
     pixel::UniqueImage image;
-    visitGif(reading.file, {.frame = [&](const SGifFrame& frame) {
-                 if (image)
-                     return;
-                 reading.claim(frame.size, kMostPixelsPerByte);
-                 image = imageOf(frame);
-             }});
+    SGifFrame last;
+    const bool hasPlainEnd = visitGif(reading.file, {.frame = [&](const SGifFrame& frame) {
+                                          last = frame;
+                                          if (image)
+                                              return;
+                                          reading.claim(frame.size, kMostPixelsPerByte);
+                                          image = imageOf(frame);
+                                      }});
+    if (!hasPlainEnd) {
+        reading.claim(last.size, kMostPixelsPerByte);
+        if (!unpacked(last).isWhole)
+            throw std::runtime_error("The file ends early");
+    }
     return SPicture(std::move(image));
 }
 

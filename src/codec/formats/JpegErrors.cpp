@@ -1,6 +1,6 @@
 #include "codec/formats/JpegErrors.h"
 
-#include "codec/Library.h"
+#include "codec/MessageHandler.h"
 
 namespace codec {
 

@@ -1,6 +1,6 @@
 #include "codec/formats/Png.h"
 
-#include "codec/Library.h"
+#include "codec/MessageHandler.h"
 
 #include <QIODevice>
 #include <QtEndian>

@@ -12,8 +12,8 @@ struct SSchema
 {
     const char* usualPrefix;
     const char* address;
-    /// Patterns of property names: those that hold, point to or describe the source's pixels, and those that hold
-    /// only at its size.
+    /// Patterns of property names: those that hold, point to or describe the source's pixels or what is attached to
+    /// them, and those that hold only at its size.
     const char* ofTheSource;
     const char* densities = nullptr;
 };
@@ -33,6 +33,8 @@ constexpr std::array kSchemas{
     SSchema{"GImage", "http://ns.google.com/photos/1.0/image/", R"(\w+)"},
     SSchema{"GDepth", "http://ns.google.com/photos/1.0/depthmap/", R"(\w+)"},
     SSchema{"Container", "http://ns.google.com/photos/1.0/container/", "Directory"},
+    SSchema{"GCamera", "http://ns.google.com/photos/1.0/camera/", R"((?:MotionPhoto|MicroVideo)\w*)"},
+    SSchema{"hdrgm", "http://ns.adobe.com/hdr-gain-map/1.0/", R"(\w+)"},
 };
 
 /// A pattern for these names under every prefix that the packet gives their schema.

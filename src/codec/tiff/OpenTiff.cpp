@@ -1,6 +1,6 @@
 #include "codec/tiff/OpenTiff.h"
 
-#include "codec/Library.h"
+#include "codec/MessageHandler.h"
 
 #include <QBuffer>
 #include <QFile>

@@ -1,4 +1,4 @@
-#include "codec/Library.h"
+#include "codec/MessageHandler.h"
 
 #include <mutex>
 
