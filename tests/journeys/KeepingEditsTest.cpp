@@ -188,6 +188,7 @@ TEST_F(KeepingEdits, HoldsALogOutBackUntilTheWorkIsSavedOrGivenUp)
     QEvent quit(QEvent::Quit);
     QSpontaneKeyEvent::setSpontaneous(&quit);
     qApp->notify(&spy.client, &quit);
+    spy.client.importIcon(picture("big.png", test::photoLike(3000, 2000)), 9, 9, 9, false, ZOR::kPageBrowse);
     EXPECT_TRUE(comesToClose());
 }
 
