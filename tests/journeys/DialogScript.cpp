@@ -145,8 +145,10 @@ void CDialogScript::look()
 
     // An answer may open the next dialog, and a timer does not fire inside its own slot.
     m_answering.insert(dialog);
-    const auto answer = [this, dialog, step = m_steps.front()] {
-        step.answer(*dialog);
+    const auto answer = [this, dialog, shown = QPointer(dialog), step = m_steps.front()] {
+        // It may have closed by itself meanwhile.
+        if (shown && shown->isVisible())
+            step.answer(*shown);
         m_answering.remove(dialog);
     };
     m_steps.pop_front();

@@ -6,6 +6,7 @@
 #include "ui/pages/quick/FastAdjustWidget.h"
 #include "ui/share/ShareView.h"
 #include "ui/shell/AdjustmentWidget.h"
+#include "ui/shell/Workspace.h"
 #include "ui/shell/commands/Commands.h"
 #include "ui/shell/flows/LogOut.h"
 #include "ui/shell/flows/PictureOpener.h"
@@ -39,6 +40,13 @@ protected:
 
     static int levelOf(const cv::Mat& pixels) { return pixels.empty() ? -1 : cvRound(cv::mean(pixels)[0]); }
     int levelOfFile(const QString& name) const { return levelOf(test::toMat(QImage(folder.path(name)))); }
+
+    /// Icons that are still on their way hold the window back for a moment.
+    bool comesToClose()
+    {
+        window->close();
+        return test::waitUntil([this] { return !window->isVisible(); });
+    }
 
     bool closes()
     {
@@ -148,8 +156,7 @@ TEST_F(KeepingEdits, StaysOpenUntilTheWorkIsSaved)
     dialogs.expectSaveQuestion(Yes);
     dialogs.expectFileDialog({folder.path("last.png")});
     dialogs.expectNote(kNoteSaved);
-    window->close();
-    EXPECT_TRUE(test::waitUntil([this] { return !window->isVisible(); }));
+    EXPECT_TRUE(comesToClose());
     EXPECT_EQ(levelOfFile("last.png"), kUnedited);
 }
 
@@ -181,7 +188,40 @@ TEST_F(KeepingEdits, HoldsALogOutBackUntilTheWorkIsSavedOrGivenUp)
     QEvent quit(QEvent::Quit);
     QSpontaneKeyEvent::setSpontaneous(&quit);
     qApp->notify(&spy.client, &quit);
-    EXPECT_TRUE(closes());
+    spy.client.importIcon(picture("big.png", test::photoLike(3000, 2000)), 9, 9, 9, false, ZOR::kPageBrowse);
+    EXPECT_TRUE(comesToClose());
+}
+
+TEST_F(KeepingEdits, ACancelledLogOutLeavesNothingOverTheWindow)
+{
+    const QWidget* share = nullptr;
+    const std::function<void()> covers[]{
+        [this] { click(Compare); },
+        [this] { click(FullScreen); },
+        // This picture is still on its way when the log-out comes.
+        [this] {
+            shell().workspace->showWaitMsg(EAwaited::FullScreen);
+            dialogs.expectNoteThatGoes(kNoteProcessing);
+            QTimer::singleShot(100, &spy.client, [this] {
+                emit spy.client.updateFullScreenImage(ZOR::kPageQuickAdjust, ZOR::kCmdFullScreen,
+                                                      shell().view->m_imgShow);
+            });
+        },
+        [&] {
+            click(Share);
+            share = window->findChild<CShareView*>();
+            test::click(test::child(*share, "qqTab"), "loginBtn");
+        },
+    };
+    for (const auto& cover : covers) {
+        SCOPED_TRACE(&cover - covers);
+        cover();
+        dialogs.expectSaveQuestion(Cancel);
+        EXPECT_FALSE(shell().logOut->mayLogOut());
+        for (const QWidget* top : QApplication::topLevelWidgets())
+            EXPECT_TRUE(top == window.get() || top == share || top->isHidden()) << top->metaObject()->className();
+        EXPECT_TRUE(isEnabled(OpenFile) && shell().tabs->isEnabled() && shell().strip->isEnabled());
+    }
 }
 
 TEST_F(KeepingEdits, ALogOutWaitsForARunningExport)
@@ -198,8 +238,7 @@ TEST_F(KeepingEdits, ALogOutWaitsForARunningExport)
 TEST_F(KeepingEdits, ClosesWithoutSavingOnNo)
 {
     dialogs.expectSaveQuestion(No);
-    window->close();
-    EXPECT_TRUE(test::waitUntil([this] { return !window->isVisible(); }));
+    EXPECT_TRUE(comesToClose());
 }
 
 TEST_F(KeepingEdits, EveryWayOutOfThePictureAsksFirst)
@@ -287,7 +326,7 @@ TEST_F(KeepingEdits, AnExportOfLaterChangesDoesNotSaveWhatWasAppliedBeforeThem)
     EXPECT_EQ(levelOf(exported()), edited);
     test::dragSlider(panel(), "brightnessSlider", -80);
     leaveFor(kTabEffects, No);
-    EXPECT_TRUE(closes());
+    EXPECT_TRUE(comesToClose());
 }
 
 TEST_F(KeepingEdits, AChangeDuringAnExportStaysUnsaved)

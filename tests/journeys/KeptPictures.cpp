@@ -84,6 +84,9 @@ CKeptPictures::CKeptPictures(const SShell& shell, QString scratchFile)
     connect(g_pClient, &CIPClient::applyPipelineFinished, this, [this](int page) {
         if (page == kPageHdr || page == kPageDevelop)
             m_unedited = workingPicture();
+        // Empty cells are no work.
+        if (page == kPageCollage && !m_shell.collage->getSpliceView()->collage().hasPhotos())
+            keep(workingPicture());
     });
 }
 

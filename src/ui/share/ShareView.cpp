@@ -80,10 +80,15 @@ void CShareView::setSaveParam(const QString& path, int toolPage, bool saved)
     m_bFileWritten = saved;
 }
 
-void CShareView::reject()
+void CShareView::endLogin()
 {
     if (m_pLogin)
         m_pLogin->reject();
+}
+
+void CShareView::reject()
+{
+    endLogin();
     m_bClosing = m_tabAwaitingFile.has_value();
     m_pClose->setEnabled(!m_bClosing);
     if (m_bClosing)
@@ -135,8 +140,7 @@ void CShareView::onCurrentChanged(int index)
 
 void CShareView::load(int index)
 {
-    if (m_pLogin)
-        m_pLogin->reject();
+    endLogin();
 
     CShearWebDlg* login =
         index == kTabTencent ? new CWebview(this, m_api, index) : new CShearWebDlg(this, m_api, index);

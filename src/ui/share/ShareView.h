@@ -25,6 +25,8 @@ public:
     /// Unless `saved`, each upload first has the tool page's picture written to `path`.
     void setSaveParam(const QString& path, int toolPage, bool saved);
 
+    /// Takes the login's window away, as its close button does.
+    void endLogin();
     /// Ends a login, breaks off what is being posted and deletes the picture. While the client writes that, the dialog
     /// stays until it is done: the window behind it could neither export nor apply.
     void reject() override;

@@ -63,16 +63,25 @@ void CCropFrame::lay(const QPoint& origin, const QSizeF& shownCanvas, const QSiz
 {
     m_ptOrigin = origin;
     m_shownCanvas = shownCanvas;
-    QSize size = picture().size();
+    const QRect bounds = picture();
     if (m_dRatio == 0) {
-        m_frame = picture().intersected(QRect(QPoint(), view));
+        m_frame = bounds.intersected(QRect(QPoint(), view));
         return;
     }
+    QSize size = bounds.size();
     if (size.width() >= size.height() * m_dRatio)
         size.setWidth(truncated(size.height() * m_dRatio));
     else
         size.setHeight(truncated(size.width() / m_dRatio));
-    m_frame = QRect(QPoint((view.width() - size.width()) / 2, (view.height() - size.height()) / 2), size);
+    // Zoomed out, a tiny picture is less than a view pixel long.
+    size = size.expandedTo({1, 1});
+    // Centred in whole pixels, a frame as long as the picture could still lie one beside it.
+    const auto place = [](int length, int start, int whole, int room) {
+        return length == whole ? start : (room - length) / 2;
+    };
+    m_frame = QRect(QPoint(place(size.width(), bounds.x(), bounds.width(), view.width()),
+                           place(size.height(), bounds.y(), bounds.height(), view.height())),
+                    size);
 }
 
 void CCropFrame::clear()

@@ -20,15 +20,16 @@ struct SRatio
     }
 };
 
-/// A picture of `size` that fills a view, and the frame over it.
+/// A picture of `size` in a view, at `zoom` times the scale that fits, and the frame over it.
 struct SFramedPicture
 {
-    SFramedPicture(const QSize& size, const QSize& viewSize, int angle, const SRatio& ratio)
+    SFramedPicture(const QSize& size, const QSize& viewSize, int angle, const SRatio& ratio, double zoom = 1)
     {
         geometry.m_iViewWidth = viewSize.width();
         geometry.m_iViewHeight = viewSize.height();
         geometry.m_iRotateAngle = angle;
         geometry.fitPicture(size);
+        geometry.computeZoomRoi(geometry.fitScale() * zoom);
         frame.setRatio(ratio.value());
         frame.lay(geometry.canvasOrigin(), geometry.shownCanvas(), viewSize);
     }
@@ -246,6 +247,25 @@ TEST(CropAtARatio, IsMetByWholePixelsWhereverTheFrameIsDragged)
                 for (const QPoint& handle : kHandles) {
                     ASSERT_NO_FATAL_FAILURE(drag(size, {800, 600}, angle, ratio, handle)) << angle;
                     ASSERT_NO_FATAL_FAILURE(drag(size, {1537, 911}, angle, ratio, handle)) << angle;
+                }
+            }
+        }
+    }
+}
+
+TEST(CropAtARatio, KeepsAPictureWholeThatHasTheRatioInEveryWindow)
+{
+    static constexpr std::pair<QSize, SRatio> kPictures[]{
+        {{3000, 2250}, {4, 3}}, {{6000, 4000}, {3, 2}}, {{1688, 3000}, {9, 16}}, {{100, 75}, {4, 3}}};
+    for (const auto& [size, ratio] : kPictures) {
+        for (int width = 300; width < 2600; width += 7) {
+            for (int height = 300; height < 1700; height += 11) {
+                for (const double zoom : {1.0, 0.37, 0.01}) {
+                    const QSize view(width, height);
+                    const QRect upright = SFramedPicture(size, view, 0, ratio, zoom).crop();
+                    const QRect turned = SFramedPicture(size, view, 90, {ratio.height, ratio.width}, zoom).crop();
+                    ASSERT_TRUE(upright == QRect({}, size) && turned == upright)
+                        << size.width() << 'x' << size.height() << " in " << width << 'x' << height << " at " << zoom;
                 }
             }
         }

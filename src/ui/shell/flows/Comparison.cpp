@@ -52,6 +52,7 @@ void CComparison::onWindowResized()
 void CComparison::onCompareSrcCancel()
 {
     m_pCompareSrcWidget->hide();
-    if (std::exchange(m_bOpen, false))
+    // A wait that has begun meanwhile frees the window when it ends.
+    if (std::exchange(m_bOpen, false) && !m_shell.isBusy())
         m_shell.workspace->endWait();
 }

@@ -12,13 +12,12 @@ public:
 
     /// Opens the comparison, or closes it when it is open.
     void onComparewithSrc();
+    void onCompareSrcCancel();
     bool isOpen() const { return m_bOpen; }
     void freezeWindow();
     void onWindowResized();
 
 private:
-    void onCompareSrcCancel();
-
     CCompareSrcWidget* m_pCompareSrcWidget;
     bool m_bOpen = false;
 };

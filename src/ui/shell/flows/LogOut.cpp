@@ -1,6 +1,8 @@
 #include "ui/shell/flows/LogOut.h"
 
 #include "ui/shell/Workspace.h"
+#include "ui/shell/flows/Comparison.h"
+#include "ui/shell/flows/PictureSharer.h"
 #include "ui/shell/flows/SaveQuestion.h"
 #include "ui/view/FullScreenWidget.h"
 
@@ -28,8 +30,12 @@ bool CLogOut::mayLogOut()
 {
     comeIntoSight();
     // The end of a merge, an apply or an export decides what there is to save.
-    if (m_shell.isBusy() && !m_shell.workspace->letUserWait())
-        return false;
+    if (m_shell.isBusy()) {
+        if (!m_shell.workspace->letUserWait())
+            return false;
+        // That may have been for the full-screen picture.
+        comeIntoSight();
+    }
     m_bAgreed = false;
     m_shell.saveQuestion->request(EPendingAction::LogOut);
     while (m_shell.saveQuestion->awaitsFile())
@@ -39,7 +45,10 @@ bool CLogOut::mayLogOut()
 
 void CLogOut::comeIntoSight()
 {
+    m_shell.comparison->onCompareSrcCancel();
     m_shell.fullScreen->hide();
+    // It would stay on top of the question, which blocks it.
+    m_shell.sharer->endLogin();
     window()->setWindowState(window()->windowState() & ~Qt::WindowMinimized);
     window()->raise();
     window()->activateWindow();

@@ -72,6 +72,12 @@ void CPictureSharer::onShare()
     }
 }
 
+void CPictureSharer::endLogin()
+{
+    if (m_pShareView)
+        m_pShareView->endLogin();
+}
+
 void CPictureSharer::shareOwnPicture(const QImage& picture)
 {
     if (picture.isNull())

@@ -28,6 +28,8 @@ public:
     ~CPictureSharer() override;
 
     void onShare();
+    /// The dialog itself stays open.
+    void endLogin();
 
 private:
     void shareOwnPicture(const QImage& picture);
