@@ -8,6 +8,7 @@
 #include "engine/Base.h"
 #include "engine/scene/ObjectManager.h"
 #include "online/UsageRecorder.h"
+#include "pixel/Bands.h"
 #include "platform/Folders.h"
 #include "platform/InstanceLock.h"
 #include "ui/common/Resources.h"
@@ -66,6 +67,9 @@ int showWindow(QApplication& application, ZOR::CIPClient& client)
 int runEditor(QApplication& application)
 {
     constexpr int kPatienceMs = 1000;
+    // The pixel loops get their threads. OpenCV's pool ends the program when the system refuses it one, and now there
+    // is nothing to lose.
+    pixel::forEachTask(2, [](int) {});
     initReport();
     auto client = std::make_unique<ZOR::CIPClient>();
     g_pClient = client.get();

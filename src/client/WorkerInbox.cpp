@@ -30,6 +30,8 @@ void CWorkerInbox::start(CWorkerThread& worker, Handler onThreadFinished)
     connect(&worker, &CWorkerThread::finished, this, postResult, Qt::DirectConnection);
     connect(&worker, &CWorkerThread::log, this, postMessage, Qt::DirectConnection);
     worker.start();
+    if (!worker.isRunning() && !worker.isFinished())
+        worker.serveWithoutThread();
 }
 
 void CWorkerInbox::post(std::function<void()> delivery)

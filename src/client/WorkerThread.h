@@ -28,6 +28,9 @@ public:
     /// Asks the thread to end. False when it is still running at the deadline.
     bool endsBy(const QDeadlineTimer& deadline);
 
+    /// The system has no thread to give. Every request must be answered even so, or the window waits for ever.
+    virtual void serveWithoutThread() = 0;
+
 signals:
     void finished(const ZOR::SWorkerResult& result);
     void log(int eToolPage, const QString& sMsg, int lml, int channel, int iCmdId);

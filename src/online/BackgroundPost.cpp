@@ -6,19 +6,25 @@ void CBackgroundPost::start(QObject* owner, SFormPost post, Done done, std::func
 {
     auto* job = new CBackgroundPost(owner);
     const auto deliver = [job, done = std::move(done)] {
-        job->m_thread.join();
+        if (job->m_thread.joinable())
+            job->m_thread.join();
         job->deleteLater();
         if (!job->m_thread.get_stop_token().stop_requested())
             done(SPostResult(job->m_result));
     };
     connect(job, &CBackgroundPost::finished, job, deliver, Qt::QueuedConnection);
 
-    job->m_thread =
-        std::jthread([job, post = std::move(post), prepare = std::move(prepare)](const std::stop_token& stop) {
-            if (!prepare || prepare())
-                job->m_result = post.send(stop);
-            emit job->finished();
-        });
+    auto send = [job, post = std::move(post), prepare = std::move(prepare)](const std::stop_token& stop) {
+        if (!prepare || prepare())
+            job->m_result = post.send(stop);
+        emit job->finished();
+    };
+    try {
+        job->m_thread = std::jthread(std::move(send));
+    } catch (const std::system_error&) {
+        // Without a thread nothing is sent, and the empty result says so.
+        emit job->finished();
+    }
 }
 
 void CBackgroundPost::breakOff(const QObject* owner)

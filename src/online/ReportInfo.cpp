@@ -2,7 +2,8 @@
 
 #include "online/ActionCodes.h"
 #include "online/UsageRecorder.h"
-#include "platform/PathList.h"
+
+#include <QStringList>
 
 #include <algorithm>
 #include <array>
@@ -20,6 +21,13 @@ constexpr std::array kSuffixes{"jpg", "bmp", "png", "tif", "gif", "crw", "cr2", 
                                "pef", "orf", "rw2", "raw", "raf", "dng", "mef", "rwl", "kdc", "hdr", "exr"};
 constexpr int kFormatCount = kSuffixes.size();
 constexpr int kMergeFormatCount = kFormatCount - 2;
+
+/// Asks no disk, for this is the window's thread. A name may hold a ";" too, but each of the window's paths begins with
+/// a "/".
+QStringList filesOf(const QString& paths)
+{
+    return paths.split(paths.startsWith(u'/') ? QStringLiteral(";/") : QStringLiteral(";"));
+}
 
 int formatCode(const QString& suffix, int firstCode, int formatCount)
 {
@@ -45,7 +53,7 @@ int operatorIndex(int type)
 
 void CReportInfo::reportImageFormat(const QString& paths)
 {
-    const QStringList files = platform::splitPaths(paths);
+    const QStringList files = filesOf(paths);
     if (!files.first().contains(u'.'))
         return;
     const QString suffix = files.first().section(u'.', -1).toLower().replace("tiff", "tif").replace("jpeg", "jpg");

@@ -1,6 +1,7 @@
 #include "updater/BegingUpdater.h"
 
 #include "net/Deliveries.h"
+#include "net/HttpConnection.h"
 #include "platform/FolderLock.h"
 #include "platform/Folders.h"
 #include "platform/Settings.h"
@@ -23,7 +24,7 @@ CBegingUpdater::CBegingUpdater()
 }
 
 unsigned CBegingUpdater::run(bool mayInstall)
-{
+try {
     QEventLoop loop;
     connect(&m_dialog, &QDialog::finished, &loop, &QEventLoop::quit);
     m_dialog.show();
@@ -33,6 +34,9 @@ unsigned CBegingUpdater::run(bool mayInstall)
     loop.exec();
     download.join();
     return m_uErr;
+} catch (const std::system_error&) {
+    // The system has no thread to give.
+    return net::kHttpNoSocket;
 }
 
 void CBegingUpdater::SetTextValue(const QString& text)

@@ -1,6 +1,7 @@
 #include "ClientFixture.h"
 
 #include "nodes/creative/SpliceParam.h"
+#include "support/NoThreads.h"
 #include "support/Wait.h"
 #include "support/codec/PictureFiles.h"
 
@@ -71,6 +72,24 @@ TEST_F(Commit, AFailureChangesNothingAndIsAnsweredWithFalse)
     client->enablePipeline(kPageFineAdjust, kPostRotate, false);
     EXPECT_FALSE(save(kPageFineAdjust, old));
     EXPECT_EQ(contentsOf(old), "old bytes");
+}
+
+TEST_F(Commit, NoEditIsLostWhereNoThreadCanBeStarted)
+{
+    const auto brighten = [this] {
+        client->setPipeline(kPageFineAdjust, kPostBrightness, 40, kCmdAdjust, kDroppable);
+        awaitPreview(kCmdAdjust);
+    };
+    import(kPageFineAdjust, photo);
+    brighten();
+    const cv::Mat brighter = saved(kPageFineAdjust);
+    {
+        const CNoThreads none;
+        client->CreatPipeline(kPageFineAdjust);
+        brighten();
+        EXPECT_FALSE(save(kPageFineAdjust, folder.path("unwritten.png")));
+    }
+    EXPECT_TRUE(same(saved(kPageFineAdjust), brighter));
 }
 
 TEST_F(Commit, ASecondSaveIsRefusedAndAnOvertakenOneFails)

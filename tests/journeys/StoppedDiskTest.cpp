@@ -2,11 +2,14 @@
 
 #include "Journey.h"
 
+#include "engine/Log.h"
 #include "support/disk/StoppedDisk.h"
 #include "ui/shell/dialogs/ImageInfo.h"
+#include "ui/shell/flows/LogOut.h"
 #include "ui/shell/strip/ActionLabel.h"
 #include "ui/shell/strip/ThumbnailLoader.h"
 #include "ui/shell/strip/ThumbnailStrip.h"
+#include "ui/view/RenderViewWidget.h"
 
 #include <QDeadlineTimer>
 
@@ -27,6 +30,19 @@ protected:
         openFolder(folder.path("share"));
         for (const ActionLabel* item : shell().strip->items())
             ASSERT_TRUE(test::waitUntil([&] { return item->isIconLoaded(); }));
+    }
+
+    void collectBrackets()
+    {
+        switchTo(kTabHdr);
+        clickThumbnail(0);
+        clickThumbnail(1);
+    }
+
+    void startMerge()
+    {
+        test::click(*shell().view, "startMergeHDRPushButton");
+        EXPECT_TRUE(window->isBusy());
     }
 };
 
@@ -59,6 +75,45 @@ TEST_F(StoppedDiskJourney, TheWindowClosesThoughItsPictureNeverArrives)
     EXPECT_FALSE(window->close());
     EXPECT_TRUE(test::waitUntil([this] { return !window->isVisible(); }, 10000));
     EXPECT_EQ(disk.lookedAt(), QStringList());
+}
+
+TEST_F(StoppedDiskJourney, TheWindowClosesThoughItsMergePageWaitsForAPhoto)
+{
+    switchTo(kTabHdr);
+    const test::CStoppedDisk disk(folder.path("share"));
+    shell().view->setDropMergeFiles({folder.path("share/0.png"), folder.path("share/1.png")});
+    ASSERT_TRUE(test::waitUntil([this] { return spy.client.isLoadingHDRIcon(); }));
+    EXPECT_FALSE(shell().logOut->hasWorkToLose());
+    window->close();
+    EXPECT_TRUE(test::waitUntil([this] { return !window->isVisible(); }, 10000));
+    EXPECT_EQ(disk.lookedAt(), QStringList());
+}
+
+TEST_F(StoppedDiskJourney, AMergeThatCannotReadItsPhotosHoldsUpNeitherLogOutNorClosing)
+{
+    collectBrackets();
+    const test::CStoppedDisk disk(folder.path("share"));
+    startMerge();
+    EXPECT_FALSE(shell().logOut->hasWorkToLose());
+    EXPECT_FALSE(window->close());
+    EXPECT_TRUE(test::waitUntil([this] { return !window->isVisible(); }, 10000));
+    EXPECT_EQ(disk.lookedAt(), QStringList());
+}
+
+TEST_F(StoppedDiskJourney, AMergeThatGoesOnIsWorkAndThenClosesTheWindow)
+{
+    collectBrackets();
+    bool isWork = false;
+    QObject::connect(&spy.client, &ZOR::CIPClient::pipelineInfo, window.get(), [&](int, int channel) {
+        isWork |= channel == ZOR::kMergeChannel && shell().logOut->hasWorkToLose();
+    });
+    {
+        const test::CStoppedDisk disk(folder.path("share"));
+        startMerge();
+        EXPECT_FALSE(window->close());
+    }
+    EXPECT_TRUE(test::waitUntil([this] { return !window->isVisible(); }));
+    EXPECT_TRUE(isWork);
 }
 
 TEST_F(StoppedDiskJourney, WhatIsEditedWhileTheWindowWaitsToCloseIsNotLost)

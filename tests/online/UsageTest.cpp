@@ -120,6 +120,8 @@ TEST_F(Usage, ActionsBecomeTheirCodes)
         {[](auto& usage) { usage.reportImageFormat("a.tiff;b.jpg;c.jpg"); }, "801 813"},
         {[](auto& usage) { usage.reportImageFormat("a.kdc;b.kdc"); }, "800 830"},
         {[](auto& usage) { usage.reportImageFormat("a.hdr;;;;;"); }, "0 802"},
+        {[](auto& usage) { usage.reportImageFormat("/a;b/c;d.png"); }, "103"},
+        {[](auto& usage) { usage.reportImageFormat("/a;b/;1.png;/a;b/2;.png"); }, "800 812"},
         {[](auto& usage) { usage.reportMergeImageCount(10); }, "803"},
         {[](auto& usage) { usage.reportImageSize(9'999'999, 1); }, "201"},
         {[](auto& usage) { usage.reportImageSize(5000, 2000); }, "202"},

@@ -2,6 +2,7 @@
 
 #include "online/ApiReply.h"
 #include "online/BackgroundPost.h"
+#include "support/NoThreads.h"
 #include "support/Wait.h"
 #include "support/net/FakeWebApi.h"
 #include "support/net/SilentNameServer.h"
@@ -95,6 +96,17 @@ TEST(WebApi, TheEndOfItsOwnerBreaksOffAPost)
     EXPECT_LT(timeToBreakOff([&] { return !fake.requests("suggest").empty(); }), 30'000);
     post.address.setHost("slow.example");
     EXPECT_LT(timeToBreakOff([&] { return nameServer.wasAsked(); }), 30'000);
+}
+
+TEST(WebApi, APostFailsWhereNoThreadCanBeStarted)
+{
+    const test::CNoThreads none;
+    QObject owner;
+    std::optional<bool> completed;
+    const auto done = [&](const SPostResult& result) { completed = result.completed; };
+    CBackgroundPost::start(&owner, CWebApi().reportSuggest("a", "b"), done);
+    EXPECT_EQ(completed, std::nullopt);
+    EXPECT_TRUE(test::waitUntil([&] { return completed == false; }));
 }
 
 TEST(WebApi, TheShippedConfigurationNamesNoServer)

@@ -4,6 +4,7 @@
 #include <opencv2/core/parallel/parallel_backend.hpp>
 
 #include <atomic>
+#include <system_error>
 #include <thread>
 #include <utility>
 #include <vector>
@@ -23,8 +24,12 @@ public:
                 body(task, task + 1, data);
         };
         std::vector<std::jthread> helpers;
-        for (int thread = 1; thread < std::min(tasks, m_threads); ++thread)
-            helpers.emplace_back(work, thread);
+        try {
+            for (int thread = 1; thread < std::min(tasks, m_threads); ++thread)
+                helpers.emplace_back(work, thread);
+        } catch (const std::system_error&) {
+            // Without them, this thread does the rest.
+        }
         work(0);
     }
 

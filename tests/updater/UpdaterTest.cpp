@@ -7,6 +7,7 @@
 #include "platform/Folders.h"
 #include "platform/Settings.h"
 #include "support/FullDisk.h"
+#include "support/NoThreads.h"
 #include "support/Wait.h"
 #include "support/net/FakeServer.h"
 #include "support/net/Installation.h"
@@ -238,6 +239,12 @@ TEST_F(Updater, AppliesNothingUnlessEveryPacketIsOursAndWhole)
         spoil();
         expectFailureWithNothingChanged();
     }
+}
+
+TEST_F(Updater, FailsWhereNoThreadCanBeStarted)
+{
+    const CNoThreads none;
+    expectFailureWithNothingChanged();
 }
 
 TEST_F(Updater, RefusesAMalformedPacketBeforeAnyWrite)

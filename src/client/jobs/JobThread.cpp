@@ -9,6 +9,13 @@ void CJobThread::serve()
     emit finished(result);
 }
 
+void CJobThread::serveWithoutThread()
+{
+    SWorkerResult result = newResult();
+    result.outcome = SOutcome::failure(QStringLiteral("The system has no thread to give"));
+    emit finished(result);
+}
+
 void CJobThread::renderOutput(const QString& entry, SWorkerResult& result)
 {
     result.outcome = engine().run(engine().object(entry));

@@ -10,6 +10,9 @@ class CJobThread : public CWorkerThread
 protected:
     using CWorkerThread::CWorkerThread;
 
+    /// Reports a failure. The work itself may have to wait for a disk.
+    void serveWithoutThread() final;
+
     virtual void work(SWorkerResult& result) = 0;
 
     /// Runs the chain from the named node and takes the picture that it leaves in the output entity.

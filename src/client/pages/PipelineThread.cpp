@@ -34,7 +34,10 @@ void CPipelineThread::init(CImageEntity& source)
 
 bool CPipelineThread::pushPipelineCmd(const SOperation& operation)
 {
-    if (m_queue.push(operation))
+    const bool queued = m_queue.push(operation);
+    if (m_bWithoutThread)
+        serveWithoutThread();
+    if (queued)
         return true;
     engine().log().logMessage(
         operation.algorithm == ids().preview
@@ -61,14 +64,29 @@ void CPipelineThread::define(int algorithm, CBaseObject* node, Step step)
 
 void CPipelineThread::serve()
 {
-    while (const std::optional<SOperation> operation = m_queue.take()) {
-        setCurrentRequest(operation->page, operation->iCmdId);
-        SWorkerResult result = newResult();
-        const bool answers = execute(*operation, result);
-        m_queue.finish();
-        if (answers)
-            emit finished(result);
+    while (serveNext()) {
     }
+}
+
+void CPipelineThread::serveWithoutThread()
+{
+    m_bWithoutThread = true;
+    while (m_queue.isWorking() && serveNext()) {
+    }
+}
+
+bool CPipelineThread::serveNext()
+{
+    const std::optional<SOperation> operation = m_queue.take();
+    if (!operation)
+        return false;
+    setCurrentRequest(operation->page, operation->iCmdId);
+    SWorkerResult result = newResult();
+    const bool answers = execute(*operation, result);
+    m_queue.finish();
+    if (answers)
+        emit finished(result);
+    return true;
 }
 
 bool CPipelineThread::execute(const SOperation& operation, SWorkerResult& result)

@@ -53,6 +53,8 @@ public:
     const SFamilyIds& ids() const { return m_layout.ids; }
     bool isWorking() const { return m_queue.isWorking(); }
     void requestStop() override { m_queue.stop(); }
+    /// From now on, each push carries out its command before it returns. So no adjustment is lost.
+    void serveWithoutThread() override;
 
 protected:
     /// Nothing stands for a command that has no answer.
@@ -107,6 +109,8 @@ private:
     };
 
     void serve() final;
+    /// Carries out the next command. False when the thread is to end.
+    bool serveNext();
     /// False when the command has no answer.
     bool execute(const SOperation& operation, SWorkerResult& result);
     StepOutcome _setPipeline(const SOperation& operation);
@@ -124,6 +128,7 @@ private:
     CBaseObject& m_rotate;
 
     COperationQueue m_queue;
+    bool m_bWithoutThread = false;
     std::map<int, SAlgorithm> m_algorithms;
 
     /// Until the first preview, the view is the whole picture.

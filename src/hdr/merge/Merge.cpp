@@ -34,6 +34,12 @@ void hmDestroyMerger(MergeData* merger)
     delete merger;
 }
 
+bool hmReads(const MergeData* merger, const cv::Mat& image)
+{
+    return std::ranges::any_of(merger->brackets,
+                               [&](const SBracket& bracket) { return bracket.pixels.datastart == image.datastart; });
+}
+
 int hmSetCurve(MergeData* merger, unsigned id)
 {
     if (merger->hasResponse)

@@ -30,13 +30,16 @@ inline constexpr int kPartlyAligned = 253;
 inline constexpr int kAlignmentFailed = 254;
 
 /// Null unless the pictures have one size and are all 8-bit or all 16-bit BGR. They may come in any order, are only
-/// read, and must outlive the merger.
+/// read, and must live for as long as `hmReads` says so.
 Merger hmCreateMerger(const std::vector<cv::Mat>& images);
 
 /// Brings the pictures into register and gives the size of the area that all of them cover.
 /// `kPartlyAligned`: some matched no other. They are left out, unless the rest were taken from a tripod and the
 /// little that they show agrees. `kAlignmentFailed`: no two matched; the pictures and `size` stay as they were.
 int hmAlign(MergeData* merger, cv::Size* size, const Progress& progress);
+
+/// Whether the merger still reads this picture. Once aligned, it has copies in place of most.
+bool hmReads(const MergeData* merger, const cv::Mat& image);
 
 int hmSetCurve(MergeData* merger, unsigned id);
 

@@ -60,24 +60,26 @@ EChain CAlgorithmMerge::step()
     CImageEntity* target = targetEntity();
     if ((m_bDone && !m_bForce) || !source || !target || target->picture())
         return EChain::Continue;
-    const std::vector<pixel::SharedImage> pictures = source->pictures();
+    std::vector<pixel::SharedImage> pictures = source->pictures();
     if (pictures.empty())
         return failWithoutSource("Can not execute merge algorithm with none image source:%1");
 
+    const size_t count = pictures.size();
     const int depth = pictures[0]->depth;
-    if (depth != IPL_DEPTH_32F && pictures.size() == 1 && !isToneMappingAsked() && !m_bForce)
+    if (depth != IPL_DEPTH_32F && count == 1 && !isToneMappingAsked() && !m_bForce)
         return EChain::Continue;
 
     std::optional<SRadiance> radiance;
     if (std::ranges::all_of(pictures, isInterleavedColour))
-        radiance = depth == IPL_DEPTH_32F ? convertFloatPicture(pictures[0].get()) : mergeBrackets(pictures);
+        radiance = depth == IPL_DEPTH_32F ? convertFloatPicture(pictures[0].get())
+                                          : mergeBrackets(*source, std::move(pictures));
     if (!radiance)
         return failWithoutSource("Can not merge images that are not all 8bit or all 16bit colour images:%1");
 
     m_TomParam = radiance->record;
     target->storeRadiance(std::move(*radiance));
-    if (depth != IPL_DEPTH_8U || pictures.size() > 1)
-        leaveStandIns(*source, pictures.size(), depth);
+    if (depth != IPL_DEPTH_8U || count > 1)
+        leaveStandIns(*source, count, depth);
     return EChain::Continue;
 }
 
@@ -87,7 +89,8 @@ bool CAlgorithmMerge::isToneMappingAsked() const
     return !toneMapping || toneMapping->m_piTOMType->get() != ETOM_NONE;
 }
 
-std::optional<SRadiance> CAlgorithmMerge::mergeBrackets(const std::vector<pixel::SharedImage>& pictures) const
+std::optional<SRadiance> CAlgorithmMerge::mergeBrackets(CImageEntity& source,
+                                                        std::vector<pixel::SharedImage> pictures) const
 {
     std::vector<cv::Mat> brackets;
     brackets.reserve(pictures.size());
@@ -107,6 +110,9 @@ std::optional<SRadiance> CAlgorithmMerge::mergeBrackets(const std::vector<pixel:
                                             : "Can not align the images, merging them as they are");
         reportAlignProgress(kAlignmentIncomplete);
     }
+    const auto isCopied = [&](const auto& picture) { return !hmReads(merger.get(), pixel::viewOf(picture.get())); };
+    if (std::erase_if(pictures, isCopied) > 0)
+        source.clearImages();
     hdr::hmSetCurve(merger.get(), hdr::kSrgbResponse);
 
     SRadiance radiance = createRadiance(size);

@@ -31,7 +31,8 @@ public:
 private:
     EChain step() override;
     bool isToneMappingAsked() const;
-    std::optional<SRadiance> mergeBrackets(const std::vector<pixel::SharedImage>& pictures) const;
+    /// Frees the brackets as soon as they have been aligned.
+    std::optional<SRadiance> mergeBrackets(CImageEntity& source, std::vector<pixel::SharedImage> pictures) const;
 
     tomParam m_TomParam;
 };

@@ -102,6 +102,8 @@ struct SShell
     ZOR::E_TOOL_PAGE page() const { return toolPageOfTab(tab()); }
     const SPageKind& kind() const { return kindOfTab(tab()); }
     bool isBusy() const { return state.awaited != EAwaited::Nothing; }
+    /// What the window waits for is still being read. There is nothing to lose yet, and its disk may never answer.
+    bool awaitsDisk() const;
     /// The wait is one that a picture for the view will end.
     bool awaitsViewPicture() const { return state.awaited == EAwaited::Picture || state.awaited == EAwaited::Command; }
     /// The window shows something that no file holds.

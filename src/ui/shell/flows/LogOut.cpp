@@ -19,11 +19,17 @@ CLogOut::CLogOut(SShell& shell) : CShellPart(shell)
 void CLogOut::onCommitData(QSessionManager& session)
 {
     m_bAgreed = false;
-    if (!m_shell.isUnsaved() && m_state.awaited != EAwaited::Save)
+    if (!hasWorkToLose())
         return;
     const bool maySpeak = session.allowsInteraction() || session.allowsErrorInteraction();
     if (!maySpeak || !mayLogOut())
         session.cancel();
+}
+
+bool CLogOut::hasWorkToLose() const
+{
+    // A merge counts as unsaved from its start.
+    return (m_shell.isUnsaved() && !m_shell.awaitsDisk()) || m_state.awaited == EAwaited::Save;
 }
 
 bool CLogOut::mayLogOut()

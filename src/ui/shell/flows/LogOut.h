@@ -13,6 +13,8 @@ class CLogOut : public CShellPart
 public:
     explicit CLogOut(SShell& shell);
 
+    /// Otherwise the log-out goes on without a word.
+    bool hasWorkToLose() const;
     /// Asks, and waits for the file. False when the user cancels anything on the way or the work cannot be saved.
     bool mayLogOut();
 

@@ -26,7 +26,7 @@ CWindowCloser::CWindowCloser(SShell& shell) : CShellPart(shell), m_pShutdownDlg(
 bool CWindowCloser::mayClose()
 {
     const bool hasWaited = std::exchange(m_bPatienceOver, false);
-    if (m_state.awaited == EAwaited::Import) {
+    if (m_shell.awaitsDisk()) {
         if (hasWaited)
             return true;
         m_shell.thumbnails->setPaused(true);
@@ -84,6 +84,9 @@ void CWindowCloser::onIconArrived()
 
 void CWindowCloser::onPatienceOver()
 {
+    // What has been read is being merged. That ends by itself, and then the window closes.
+    if (m_bCloseAfterImport && !m_shell.awaitsDisk())
+        return;
     const bool waitsForIcons = std::exchange(m_bCloseAfterIcons, false);
     const bool waitsForImport = std::exchange(m_bCloseAfterImport, false);
     if (!waitsForIcons && !waitsForImport)

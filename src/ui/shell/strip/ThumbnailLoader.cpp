@@ -177,15 +177,17 @@ void CThumbnailLoader::retryUnreadable()
         if (m_askedFolders.contains(folder))
             continue;
         m_askedFolders << folder;
+        using Files = QHash<QString, ZOR::SFileFacts>;
         const auto look = [paths = paths] {
-            QHash<QString, ZOR::SFileFacts> files;
+            Files files;
             for (const QString& path : paths)
                 files[path] = ZOR::SFileFacts::of(path);
             return files;
         };
-        slow_disk::askAside(look, this, [this, folder = folder](const QHash<QString, ZOR::SFileFacts>& files) {
+        slow_disk::askAside(look, this, [this, folder = folder](const std::optional<Files>& files) {
             m_askedFolders.remove(folder);
-            readChanged(files);
+            if (files)
+                readChanged(*files);
         });
     }
     if (m_unreadable.isEmpty())
