@@ -26,6 +26,8 @@ function(solvane_import target library header)
         INTERFACE_INCLUDE_DIRECTORIES ${${library}_INCLUDE})
 endfunction()
 
-foreach(module core imgproc features2d calib3d photo)
+foreach(module core imgproc flann features2d calib3d photo)
     solvane_import(OpenCV::${module} opencv_${module} opencv2/${module}.hpp)
 endforeach()
+# Its header calls this one.
+target_link_libraries(OpenCV::features2d INTERFACE OpenCV::flann)
