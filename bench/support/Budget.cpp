@@ -24,6 +24,16 @@ struct SMeasure
     double peakMebibytes = 0;
 };
 
+/// Empty when the run succeeded. Google Benchmark 1.8 renamed both fields.
+template <typename Run>
+std::string errorOf(const Run& run)
+{
+    if constexpr (requires { run.skipped; })
+        return run.skipped ? run.skip_message : "";
+    else
+        return run.error_occurred ? run.error_message : "";
+}
+
 /// Keeps the fastest repetition: whatever else the machine does can only add time.
 class CFastestRun : public benchmark::BenchmarkReporter
 {
@@ -33,8 +43,8 @@ public:
     void ReportRuns(const std::vector<Run>& runs) override
     {
         for (const Run& run : runs) {
-            if (run.error_occurred) {
-                error = run.error_message;
+            if (const std::string found = errorOf(run); !found.empty()) {
+                error = found;
             } else if (run.run_type == Run::RT_Iteration) {
                 const auto reported = run.counters.find(kReportedSeconds);
                 const double time = reported != run.counters.end() ? reported->second.value

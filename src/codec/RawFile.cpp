@@ -16,17 +16,25 @@
 namespace codec {
 namespace {
 
+/// Keeps LibRaw 0.20 from printing that memory has run out. Later releases print nothing, and have no name for this.
+constexpr unsigned kQuiet = 1;
+
 class CDecoder : public LibRaw
 {
 public:
-    explicit CDecoder(const QString& path) : LibRaw(LIBRAW_OPIONS_NO_MEMERR_CALLBACK), m_stream(path)
+    explicit CDecoder(const QString& path) : LibRaw(kQuiet), m_stream(path)
     {
         set_exifparser_handler(onExifTag, this);
+        // The offset's type is not the same in every release.
         set_dataerror_handler(
-            [](void*, const char*, int offset) {
+            [](void*, const char*, auto offset) {
                 reportMessage("RAW", offset < 0 ? "Unexpected end of file" : "Corrupt data");
             },
             nullptr);
+        // This is asked between all steps, and so after the decoding. An answer other than 0 ends the work.
+        set_progress_handler([](void* decoder, LibRaw_progress, int,
+                                int) { return int(static_cast<CDecoder*>(decoder)->m_stream.hasMadeUpBytes()); },
+                             this);
     }
 
     bool readHeader() { return open_datastream(&m_stream) == LIBRAW_SUCCESS; }
@@ -39,7 +47,7 @@ public:
         if (unpack_thumb() != LIBRAW_SUCCESS)
             return {};
         // Strips beyond the end are not even asked for.
-        if (write_thumb == &CDecoder::ppm_thumb)
+        if (hasPlainPreview())
             return std::max<size_t>(m_stream.readBytes() - read, imgdata.thumbnail.tlength) -
                    (m_stream.readBytes() - read);
         return m_stream.missingBytes() - missing;
@@ -58,23 +66,24 @@ public:
             imgdata.other.aperture = 0;
     }
 
-    /// For a preview that is stored plane by plane, LibRaw reads the file's length of it once for each plane, into
+    /// For a preview that is stored plane by plane, LibRaw 0.20 reads the file's length of it once for each plane, into
     /// a buffer that it sized by the pixels.
     void limitPlanarPreview()
     {
+#if !LIBRAW_COMPILE_CHECK_VERSION_NOTLESS(0, 21)
         if (write_thumb == &CDecoder::layer_thumb)
             imgdata.thumbnail.tlength = unsigned{imgdata.thumbnail.twidth} * imgdata.thumbnail.theight;
+#endif
     }
 
 private:
-    void fuji_decode_loop(const fuji_compressed_params* facts, int strips, INT64* starts, unsigned* lengths) override
+    bool hasPlainPreview() const
     {
-        m_stream.withoutEnd([&] { LibRaw::fuji_decode_loop(facts, strips, starts, lengths); });
-    }
-
-    void crxLoadDecodeLoop(void* image, int planes) override
-    {
-        m_stream.withoutEnd([&] { LibRaw::crxLoadDecodeLoop(image, planes); });
+#if LIBRAW_COMPILE_CHECK_VERSION_NOTLESS(0, 21)
+        return libraw_internal_data.unpacker_data.thumb_format == LIBRAW_INTERNAL_THUMBNAIL_PPM;
+#else
+        return write_thumb == &CDecoder::ppm_thumb;
+#endif
     }
 
     static void onExifTag(void* decoder, int tag, int, int, unsigned, void* file, INT64)

@@ -2,23 +2,31 @@
 
 #include <QString>
 #include <libraw_datastream.h>
+#include <libraw_version.h>
 
-#include <functional>
+#include <fstream>
 
 namespace codec {
 
 /// A camera file as LibRaw reads it. To LibRaw the end of a file is no error, and of a damaged one it may go on asking
 /// for what lies beyond forever. So this stream gives up at some point, by the exception that LibRaw's own streams
 /// throw.
-class CRawStream final : public LibRaw_file_datastream
+///
+/// Some decoders read from several threads, one after the other. Out of those an exception would end the program, so
+/// to them the file seems to have no end.
+class CRawStream final : public LibRaw_abstract_datastream
 {
 public:
     explicit CRawStream(const QString& path);
 
+    int valid() override { return m_file.is_open(); }
     int read(void* target, size_t size, size_t count) override;
     int get_char() override;
+    char* gets(char* line, int size) override;
+    int scanf_one(const char* format, void* number) override;
     int seek(INT64 offset, int origin) override;
     INT64 tell() override;
+    INT64 size() override { return m_size; }
     int eof() override;
     int jpeg_src(void* decoder) override;
 
@@ -26,20 +34,30 @@ public:
     size_t readBytes() const { return m_readBytes; }
     size_t missingBytes() const { return m_missingBytes; }
 
-    /// Runs one of the decoders that read from several threads and out of which an exception would end the program.
-    /// Meanwhile the file seems to have no end. Throws afterwards if it had.
-    void withoutEnd(const std::function<void()>& decode);
+    /// Whether a decoder's thread was given what the file does not hold.
+    bool hasMadeUpBytes() const { return m_bHasMadeUpBytes; }
 
 private:
-    enum class EBeyondEnd { GivesUp, IsReported, IsFilled };
-
+    bool isReadInParallel() const;
+    int makeUp(void* target, size_t size, size_t count);
     void miss(size_t bytes);
-    int fill(void* target, size_t length);
 
-    EBeyondEnd m_eBeyondEnd = EBeyondEnd::GivesUp;
+    std::filebuf m_file;
+    const INT64 m_size;
+    const int m_iOuterLevel;
+    bool m_bServesLibjpeg = false;
+    bool m_bHasMadeUpBytes = false;
     int m_shortReads = 0;
     size_t m_readBytes = 0;
     size_t m_missingBytes = 0;
+
+#if !LIBRAW_COMPILE_CHECK_VERSION_NOTLESS(0, 21)
+    // For films, which Debian's LibRaw does not open.
+    void* make_jas_stream() override
+    {
+        return nullptr;
+    }
+#endif
 };
 
 } // namespace codec

@@ -19,7 +19,6 @@ using TOwned = std::unique_ptr<Handle, void (*)(Handle*)>;
 struct STransfer
 {
     const SFormPost& post;
-    const std::stop_token& stop;
     curl_off_t sent = 0;
     QByteArray reply = {};
 };
@@ -37,7 +36,7 @@ int onProgress(void* context, curl_off_t, curl_off_t, curl_off_t, curl_off_t sen
     auto& transfer = *static_cast<STransfer*>(context);
     if (std::exchange(transfer.sent, sent) != sent && transfer.post.progress)
         transfer.post.progress(static_cast<double>(sent));
-    return transfer.stop.stop_requested() ? 1 : 0;
+    return 0;
 }
 
 bool addPart(curl_mime* form, const SFormPart& part)
@@ -53,7 +52,29 @@ bool addPart(curl_mime* form, const SFormPart& part)
     return curl_mime_data(added, bytes.constData(), static_cast<size_t>(bytes.size())) == CURLE_OK;
 }
 
-bool perform(STransfer& transfer)
+/// As `curl_easy_perform`, which only the progress function can end; and libcurl 8.22 does not call that while it looks
+/// up the host.
+bool run(CURL* curl, const std::stop_token& stop)
+{
+    const TOwned<CURLM> transfers(curl_multi_init(), [](CURLM* owned) { curl_multi_cleanup(owned); });
+    if (!transfers || curl_multi_add_handle(transfers.get(), curl) != CURLM_OK)
+        return false;
+#if CURL_AT_LEAST_VERSION(8, 20, 0)
+    // Here the option of the single transfer is not heeded.
+    curl_multi_setopt(transfers.get(), CURLMOPT_QUICK_EXIT, 1L);
+#endif
+    const std::stop_callback wake(stop, [&] { curl_multi_wakeup(transfers.get()); });
+    int running = 1;
+    while (!stop.stop_requested() && curl_multi_perform(transfers.get(), &running) == CURLM_OK && running > 0)
+        curl_multi_poll(transfers.get(), nullptr, 0, /*timeout_ms=*/1000, nullptr);
+    int left = 0;
+    const CURLMsg* end = curl_multi_info_read(transfers.get(), &left);
+    const bool completed = end && end->data.result == CURLE_OK;
+    curl_multi_remove_handle(transfers.get(), curl);
+    return completed;
+}
+
+bool perform(STransfer& transfer, const std::stop_token& stop)
 {
     static const bool started = curl_global_init(CURL_GLOBAL_DEFAULT) == CURLE_OK;
     const TOwned<CURL> curl(started ? curl_easy_init() : nullptr, curl_easy_cleanup);
@@ -82,7 +103,7 @@ bool perform(STransfer& transfer)
     set(CURLOPT_NOPROGRESS, 0L);
     set(CURLOPT_XFERINFOFUNCTION, onProgress);
     set(CURLOPT_XFERINFODATA, &transfer);
-    return curl_easy_perform(curl.get()) == CURLE_OK;
+    return run(curl.get(), stop);
 }
 
 } // namespace
@@ -91,9 +112,9 @@ SPostResult SFormPost::send(const std::stop_token& stop) const
 {
     if (address.isEmpty())
         return {false, "The URL is empty"};
-    STransfer transfer{*this, stop};
-    return !stop.stop_requested() && perform(transfer) ? SPostResult{true, transfer.reply}
-                                                       : SPostResult{false, "upload failed"};
+    STransfer transfer{*this};
+    return !stop.stop_requested() && perform(transfer, stop) ? SPostResult{true, transfer.reply}
+                                                             : SPostResult{false, "upload failed"};
 }
 
 } // namespace online

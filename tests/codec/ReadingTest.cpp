@@ -248,7 +248,10 @@ TEST_F(Reading, SurvivesATiffWithAnIptcBlockAndSendsWarningsToTheHandler)
     // Large enough that reading past the end of the block leaves the process's memory.
     const QByteArray record = QByteArray::fromHex("1c02 78 7000") + QByteArray(0x7000, 'x');
     const cv::Mat photo = test::photoLike(8, 8);
-    const QByteArray file = test::tiffOf(photo).blob(33723, record.repeated(200)).shorts(65000, {1}).file();
+    // Two units are one too many, which is a warning.
+    constexpr int kResolutionUnit = 296;
+    const QByteArray file =
+        test::tiffOf(photo).blob(33723, record.repeated(200)).shorts(kResolutionUnit, {2, 2}).file();
 
     QStringList formats;
     setMessageHandler([&](const QString& format, const QString&) { formats << format; });

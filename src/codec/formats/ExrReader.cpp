@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <array>
+#include <functional>
 #include <stdexcept>
 #include <vector>
 
@@ -28,8 +29,10 @@ public:
 
     bool read(char* bytes, int count) override
     {
-        if (m_file.read(bytes, count) != count)
+        if (m_file.read(bytes, count) != count) {
+            m_endedEarly = true;
             throw std::runtime_error("The file ends early");
+        }
         // The number behind an attribute's type is a length, for which the library takes memory before it reads on.
         if (m_isBehindText && count == 4 && qFromLittleEndian<quint32>(bytes) > m_file.size())
             throw std::runtime_error("An attribute is longer than the file");
@@ -44,9 +47,20 @@ public:
             throw std::runtime_error("The file ends early");
     }
 
+    /// Release 3.3 catches what `read` throws, and may leave the rest of a block black. While it opens a file that is
+    /// no harm: there it reads beyond the end of whole ones too.
+    void readPixels(const std::function<void()>& read)
+    {
+        m_endedEarly = false;
+        read();
+        if (m_endedEarly)
+            throw std::runtime_error("The file ends early");
+    }
+
 private:
     QIODevice& m_file;
     bool m_isBehindText = false;
+    bool m_endedEarly = false;
 };
 
 cv::Size sizeOf(const Imath::Box2i& window)
@@ -88,7 +102,7 @@ bool holdsLuminanceAndChroma(const Imf::ChannelList& channels)
     return channels.findChannel("Y") && channels.findChannel("RY") && channels.findChannel("BY");
 }
 
-void readRgb(Imf::InputFile& file, cv::Mat rows)
+void readRgb(CStream& stream, Imf::InputFile& file, cv::Mat rows)
 {
     const Imath::Box2i& window = file.header().dataWindow();
     expectSize(window, rows.size());
@@ -98,10 +112,10 @@ void readRgb(Imf::InputFile& file, cv::Mat rows)
         samples.insert(names[channel],
                        Imf::Slice::Make(Imf::FLOAT, rows.ptr<float>() + channel, window, rows.elemSize(), rows.step));
     file.setFrameBuffer(samples);
-    file.readPixels(window.min.y, window.max.y);
+    stream.readPixels([&] { file.readPixels(window.min.y, window.max.y); });
 }
 
-void readLuminanceAndChroma(Imf::IStream& stream, cv::Mat rows)
+void readLuminanceAndChroma(CStream& stream, cv::Mat rows)
 {
     Imf::RgbaInputFile file(stream);
     const Imath::Box2i window = file.dataWindow();
@@ -110,7 +124,7 @@ void readLuminanceAndChroma(Imf::IStream& stream, cv::Mat rows)
     for (int y = 0; y < rows.rows; ++y) {
         // Every row goes to the same place.
         file.setFrameBuffer(row.data() - window.min.x, 1, 0);
-        file.readPixels(window.min.y + y);
+        stream.readPixels([&] { file.readPixels(window.min.y + y); });
         std::ranges::transform(row, rows.ptr<cv::Vec3f>(y),
                                [](const Imf::Rgba& color) { return cv::Vec3f(color.b, color.g, color.r); });
     }
@@ -134,7 +148,7 @@ SPicture readExr(const SReading& reading)
         throw std::runtime_error("The file holds no colour picture");
     SPicture picture(pixel::createImageOfType(size, CV_32FC3));
     if (isRgb) {
-        readRgb(file, picture.pixels());
+        readRgb(stream, file, picture.pixels());
     } else {
         stream.seekg(0);
         readLuminanceAndChroma(stream, picture.pixels());

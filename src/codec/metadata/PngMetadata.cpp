@@ -2,6 +2,7 @@
 #include "codec/metadata/MetadataReaders.h"
 
 #include <QDateTime>
+#include <QTimeZone>
 #include <QtEndian>
 
 #include <algorithm>
@@ -66,7 +67,7 @@ SMetadata readPngMetadata(const SReading& reading)
             metadata.dotsPerMeter = {numberAt(0), numberAt(4)};
         } else if (type == "tIME" && length == 7) {
             const QDateTime time({qFromBigEndian<quint16>(contents.constData()), contents[2], contents[3]},
-                                 {contents[4], contents[5], contents[6]}, Qt::UTC);
+                                 {contents[4], contents[5], contents[6]}, QTimeZone::utc());
             metadata.facts.dateTime = time.toString("yyyy:MM:dd HH:mm:ss");
         } else if (type.endsWith("Xt") && textCount++ < kMostTexts && textLength < kLongestTexts) {
             textLength += addPngText(type, contents, metadata);

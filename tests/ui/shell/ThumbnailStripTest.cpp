@@ -193,7 +193,7 @@ TEST(ThumbnailCache, ReadsOnlyAFileThatHoldsItsWholePicture)
     const auto read = [](const char* hex) {
         QDir().mkpath(thumbnail_cache::folder());
         QFile file(thumbnail_cache::folder() + "/a.bJPG.tn");
-        file.open(QIODevice::WriteOnly);
+        EXPECT_TRUE(file.open(QIODevice::WriteOnly));
         file.write(QByteArray::fromHex(hex));
         file.close();
         return thumbnail_cache::read("/photos/a.b.JPG");

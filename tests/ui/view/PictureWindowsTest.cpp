@@ -4,6 +4,7 @@
 #include "ui/view/CompareSrcWidget.h"
 #include "ui/view/FullScreenWidget.h"
 
+#include <QScreen>
 #include <QSignalSpy>
 #include <gtest/gtest.h>
 
@@ -81,6 +82,7 @@ TEST(PictureWindows, OpenOnTheMonitorOfTheirOwnerWhereverThatHasGone)
     CCompareSrcWidget comparison(&owner);
     for (const QRect& monitor : {right, left}) {
         owner.setGeometry(monitor.adjusted(50, 50, -50, -50));
+        ASSERT_TRUE(test::waitUntil([&] { return owner.screen()->geometry() == monitor; }));
         fullScreen.setFullScreenImage(filled(30, 20, Qt::red));
         EXPECT_TRUE(test::waitUntil([&] { return fullScreen.geometry() == monitor; }));
         fullScreen.close();

@@ -39,6 +39,7 @@ QToolBar* makeToolBar(const QString& title, const char* name, QSize iconSize)
 {
     auto* bar = new QToolBar(title);
     bar->setObjectName(name);
+    bar->setAccessibleName(title);
     bar->setIconSize(iconSize);
     bar->setToolButtonStyle(Qt::ToolButtonIconOnly);
     bar->setMovable(false);
