@@ -2,6 +2,7 @@
 #include "codec/PictureWriter.h"
 #include "codec/metadata/ExifBlock.h"
 #include "codec/metadata/JpegSegments.h"
+#include "codec/metadata/Revision.h"
 #include "support/Files.h"
 #include "support/Pictures.h"
 #include "support/codec/PictureFiles.h"
@@ -217,11 +218,18 @@ TEST_F(ExportedMetadata, XmpLosesWhatOnlyHeldForTheSource)
     const QByteArray kept = "<dc:title>Caf\xC3\xA9</dc:title><exif:ColorSpaceOfMine>1</exif:ColorSpaceOfMine>";
     const QByteArray xmp = start +
                            R"( exif:PixelXDimension="48" tiff:ImageLength = '32' photoshop:ICCProfile="sRGB">)" +
-                           "<exif:ColorSpace>1</exif:ColorSpace><exif:PixelYDimension/>" + kept +
+                           "<exif:ColorSpace>1</exif:ColorSpace><exif:PixelYDimension rdf:resource='a > b'/>" + kept +
                            "<xap:Thumbnails><li><xapGImg:image>/9j/4AAQ</xapGImg:image></li></xap:Thumbnails></d>";
     const QByteArray source = test::withSegment(jpeg, 0xE1, kXmpSignature.toByteArray() + xmp);
     for (const char* name : {"out.jpg", "out.png", "out.tif"})
         EXPECT_TRUE(exported(source, name).contains(start + '>' + kept + "</d>")) << name;
+}
+
+TEST_F(ExportedMetadata, XmpEndsAtATagThatIsNeverClosed)
+{
+    // Thousands of them would otherwise hold an export up for minutes, each looking for its end.
+    const QByteArray xmp = "<d><dc:title>Harbour</dc:title>";
+    EXPECT_EQ(revisedXmp(xmp + "<xmp:Thumbnails <xmp:Thumbnails ", {}), xmp);
 }
 
 TEST_F(ExportedMetadata, XmpClaimsNoFilmAndNoBrightnessMapThatStayedBehind)

@@ -54,8 +54,9 @@ void removeProperties(QString& packet, const SSchema& schema, const char* names)
 {
     const QString name = qualified(packet, schema, names);
     packet.remove(QRegularExpression(QString(R"(\s%1\s*=\s*(?:"[^"]*+"|'[^']*+'))").arg(name)));
-    packet.remove(QRegularExpression(
-        QString(R"(<(%1)(?=[\s/>])[^>]*+>(?:(?<=/>)|(?:[^<]++|<(?!/\1\s*>))*+(?:</\1\s*>|\z)))").arg(name)));
+    // Quotes may hold the sign that ends a tag.
+    const QString tag = QString(R"(<(%1)(?=[\s/>])(?:[^>"']++|"[^"]*+"|'[^']*+'|["'])*+)").arg(name);
+    packet.remove(QRegularExpression(tag + R"((?:\z|(?<=/)>|>(?:[^<]++|<(?!/\1\s*>))*+(?:</\1\s*>|\z)))"));
 }
 
 } // namespace
