@@ -67,9 +67,8 @@ int showWindow(QApplication& application, ZOR::CIPClient& client)
 int runEditor(QApplication& application)
 {
     constexpr int kPatienceMs = 1000;
-    // The pixel loops get their threads. OpenCV's pool ends the program when the system refuses it one, and now there
-    // is nothing to lose.
-    pixel::forEachTask(2, [](int) {});
+    // Where the system refuses one, the program ends now, when there is nothing to lose.
+    pixel::startThreads();
     initReport();
     auto client = std::make_unique<ZOR::CIPClient>();
     g_pClient = client.get();

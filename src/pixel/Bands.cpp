@@ -3,10 +3,27 @@
 #include <opencv2/core/utility.hpp>
 
 #include <algorithm>
+#include <atomic>
+#include <chrono>
 #include <cstdint>
+#include <thread>
 #include <utility>
 
 namespace pixel {
+
+void startThreads()
+{
+    using Clock = std::chrono::steady_clock;
+    const auto deadline = Clock::now() + std::chrono::milliseconds(200);
+    const int threads = cv::getNumThreads();
+    // The pool starts a thread only for work that no other takes first.
+    std::atomic<int> met = 0;
+    forEachTask(threads, [&](int) {
+        ++met;
+        while (met < threads && Clock::now() < deadline)
+            std::this_thread::yield();
+    });
+}
 
 void forEachTask(int count, const std::function<void(int)>& task)
 {

@@ -1,15 +1,32 @@
 #include "pixel/Bands.h"
 
+#include "support/Wait.h"
+
 #include <gtest/gtest.h>
 #include <opencv2/core/utility.hpp>
 
 #include <atomic>
+#include <filesystem>
 #include <latch>
 #include <thread>
 
 using namespace std::chrono_literals;
 
 namespace {
+
+auto threadsOfThisProgram()
+{
+    return std::distance(std::filesystem::directory_iterator("/proc/self/task"), {});
+}
+
+TEST(Bands, NeedNoThreadThatWasNotStartedAtFirst)
+{
+    pixel::startThreads();
+    const auto started = threadsOfThisProgram();
+    pixel::forEachTask(64, [](int) { std::this_thread::sleep_for(2ms); });
+    // The system may still list one that has just ended.
+    EXPECT_TRUE(test::waitUntil([&] { return threadsOfThisProgram() <= started; }, 1000));
+}
 
 TEST(Bands, TakeAllCoresOnceAnotherThreadHasFinishedWithThem)
 {
