@@ -4,17 +4,16 @@
 
 #include <algorithm>
 #include <atomic>
-#include <chrono>
 #include <cstdint>
 #include <thread>
 #include <utility>
 
 namespace pixel {
 
-void startThreads()
+void startThreads(std::chrono::milliseconds patience)
 {
     using Clock = std::chrono::steady_clock;
-    const auto deadline = Clock::now() + std::chrono::milliseconds(200);
+    const auto deadline = Clock::now() + patience;
     const int threads = cv::getNumThreads();
     // The pool starts a thread only for work that no other takes first.
     std::atomic<int> met = 0;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <functional>
 
 /// The one place where loops are spread over the cores.
@@ -7,7 +8,7 @@ namespace pixel {
 
 /// Starts the threads that the loops share, as far as that is soon done. Later, each start can end the program, for
 /// OpenCV's pool takes no refusal from the system.
-void startThreads();
+void startThreads(std::chrono::milliseconds patience = std::chrono::milliseconds(200));
 
 /// Calls `task(index)` for 0 to `count`, possibly at the same time. For a few large pieces of work.
 void forEachTask(int count, const std::function<void(int index)>& task);

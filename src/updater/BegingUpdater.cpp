@@ -1,7 +1,6 @@
 #include "updater/BegingUpdater.h"
 
 #include "net/Deliveries.h"
-#include "net/HttpConnection.h"
 #include "platform/FolderLock.h"
 #include "platform/Folders.h"
 #include "platform/Settings.h"
@@ -24,7 +23,7 @@ CBegingUpdater::CBegingUpdater()
 }
 
 unsigned CBegingUpdater::run(bool mayInstall)
-try {
+{
     QEventLoop loop;
     connect(&m_dialog, &QDialog::finished, &loop, &QEventLoop::quit);
     m_dialog.show();
@@ -34,9 +33,6 @@ try {
     loop.exec();
     download.join();
     return m_uErr;
-} catch (const std::system_error&) {
-    // The system has no thread to give.
-    return net::kHttpNoSocket;
 }
 
 void CBegingUpdater::SetTextValue(const QString& text)

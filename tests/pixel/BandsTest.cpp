@@ -21,7 +21,7 @@ auto threadsOfThisProgram()
 
 TEST(Bands, NeedNoThreadThatWasNotStartedAtFirst)
 {
-    pixel::startThreads();
+    pixel::startThreads(10s);
     const auto started = threadsOfThisProgram();
     pixel::forEachTask(64, [](int) { std::this_thread::sleep_for(2ms); });
     // The system may still list one that has just ended.

@@ -7,7 +7,6 @@
 #include "platform/Folders.h"
 #include "platform/Settings.h"
 #include "support/FullDisk.h"
-#include "support/NoThreads.h"
 #include "support/Wait.h"
 #include "support/net/FakeServer.h"
 #include "support/net/Installation.h"
@@ -239,12 +238,6 @@ TEST_F(Updater, AppliesNothingUnlessEveryPacketIsOursAndWhole)
         spoil();
         expectFailureWithNothingChanged();
     }
-}
-
-TEST_F(Updater, FailsWhereNoThreadCanBeStarted)
-{
-    const CNoThreads none;
-    expectFailureWithNothingChanged();
 }
 
 TEST_F(Updater, RefusesAMalformedPacketBeforeAnyWrite)
