@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cstring>
 #include <istream>
+#include <utility>
 
 namespace codec {
 namespace {
@@ -119,7 +120,7 @@ int CRawStream::jpeg_src(void* decoder)
 void CRawStream::miss(size_t bytes)
 {
     m_missingBytes += bytes;
-    if (++m_shortReads > kMostShortReads && !m_bServesLibjpeg)
+    if (++m_shortReads > kMostShortReads && !m_bServesLibjpeg && std::exchange(m_bGivesUp, true))
         throw LIBRAW_EXCEPTION_IO_EOF;
 }
 

@@ -12,6 +12,9 @@
 #include <gtest/gtest.h>
 #include <opencv2/core.hpp>
 
+#include <algorithm>
+#include <ranges>
+
 namespace codec {
 namespace {
 
@@ -108,6 +111,43 @@ TEST_F(RawFile, DamageThatSeveralThreadsMeetDoesNotEndTheProgram)
     EXPECT_FALSE(developLinear(folder.write("cut.raf", fujiFile(kLength, ones.first(2000)))));
     EXPECT_FALSE(developLinear(folder.write("damaged.raf", fujiFile(kLength, QByteArray(kLength, 0)))));
     developLinear(folder.write("short strip.raf", fujiFile(300, ones)));
+}
+
+/// Its sensor's data and the last `lost` bytes of its header lie beyond the end.
+QByteArray canonFile(int lost)
+{
+    const auto bigEndian = [](std::initializer_list<quint32> numbers) {
+        QByteArray bytes;
+        for (const quint32 number : numbers) {
+            const quint32 stored = qToBigEndian(number);
+            bytes.append(reinterpret_cast<const char*>(&stored), sizeof stored);
+        }
+        return bytes;
+    };
+    const auto box = [&](const char* name, const QByteArray& contents) {
+        return bigEndian({quint32(8 + contents.size())}) + name + contents;
+    };
+    const QByteArray sensor = bigEndian({0, 0x100'0000, 64, 64, 64, 64, 0x0E40'0000, 108, 0, 0});
+    const QByteArray format = box("CRAW", QByteArray(82, 0) + box("CMP1", sensor));
+    const QByteArray track = box("stsd", bigEndian({0, 1}) + format) + box("stsz", bigEndian({0, 1000, 1})) +
+                             box("co64", bigEndian({0, 1, 0, 1'000'000}));
+    const QByteArray facts = CTiffBuilder().text(271, "Canon").text(272, "X").bytes(50715, QByteArray(lost, 0)).file();
+    const QByteArray header =
+        box("trak", box("mdia", box("hdlr", QByteArray(8, 0) + "vide") + box("minf", box("stbl", track)))) +
+        box("uuid", QByteArray::fromHex("85c0b687820f11e08111f4ce462b6a48") + box("CMT1", facts));
+    return (box("ftyp", "crx ") + box("free", QByteArray(30'000, 0)) + box("moov", header)).chopped(lost);
+}
+
+TEST_F(RawFile, GivingUpACanonFileDoesNotEndTheProgram)
+{
+    const auto fileThatLacks = [&](int bytes) { return folder.write("a.cr3", canonFile(bytes)); };
+    const auto header = std::views::iota(0, 30'000);
+    const int tooMany = *std::ranges::partition_point(
+        header, [&](int bytes) { return developedSizeOf(fileThatLacks(bytes)).has_value(); });
+    ASSERT_GT(tooMany, 2);
+    ASSERT_LT(tooMany, 30'000);
+    for (const int bytes : {tooMany - 2, tooMany - 1})
+        EXPECT_FALSE(developLinear(fileThatLacks(bytes)));
 }
 
 TEST_F(RawFile, TellsTheExposureAsPhotographersDo)
