@@ -51,6 +51,7 @@ private:
     const int m_iOuterLevel;
     bool m_bServesLibjpeg = false;
     bool m_bGivesUp = false;
+    bool m_bLeftByThread = false;
     bool m_bHasMadeUpBytes = false;
     int m_shortReads = 0;
     size_t m_readBytes = 0;
