@@ -32,9 +32,13 @@ public:
             },
             nullptr);
         // This is asked between all steps, and so after the decoding. An answer other than 0 ends the work.
-        set_progress_handler([](void* decoder, LibRaw_progress, int,
-                                int) { return int(static_cast<CDecoder*>(decoder)->m_stream.hasMadeUpBytes()); },
-                             this);
+        set_progress_handler(
+            [](void* decoder, LibRaw_progress, int, int) {
+                CRawStream& stream = static_cast<CDecoder*>(decoder)->m_stream;
+                stream.beginStep();
+                return int(stream.hasMadeUpBytes());
+            },
+            this);
     }
 
     bool readHeader() { return open_datastream(&m_stream) == LIBRAW_SUCCESS; }

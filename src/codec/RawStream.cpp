@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cstring>
 #include <istream>
+#include <utility>
 
 namespace codec {
 namespace {
@@ -94,6 +95,7 @@ int CRawStream::scanf_one(const char* format, void* number)
 int CRawStream::seek(INT64 offset, int origin)
 {
     m_bServesLibjpeg = false;
+    m_bLeftByThread = isReadInParallel();
     const auto from = origin == SEEK_CUR ? std::ios::cur : origin == SEEK_END ? std::ios::end : std::ios::beg;
     return m_file.pubseekoff(offset, from) < 0;
 }
@@ -106,7 +108,8 @@ INT64 CRawStream::tell()
 
 int CRawStream::eof()
 {
-    return isReadInParallel() ? 0 : m_file.sgetc() == EOF;
+    // Which thread has read last, and so whether that was at the end, is chance.
+    return isReadInParallel() || m_bLeftByThread ? 0 : m_file.sgetc() == EOF;
 }
 
 int CRawStream::jpeg_src(void* decoder)
@@ -119,7 +122,7 @@ int CRawStream::jpeg_src(void* decoder)
 void CRawStream::miss(size_t bytes)
 {
     m_missingBytes += bytes;
-    if (++m_shortReads > kMostShortReads && !m_bServesLibjpeg)
+    if (++m_shortReads > kMostShortReads && !m_bServesLibjpeg && std::exchange(m_bGivesUp, true))
         throw LIBRAW_EXCEPTION_IO_EOF;
 }
 

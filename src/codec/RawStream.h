@@ -37,6 +37,10 @@ public:
     /// Whether a decoder's thread was given what the file does not hold.
     bool hasMadeUpBytes() const { return m_bHasMadeUpBytes; }
 
+    /// Call this before each step of LibRaw's work. The decoder of Canon's CR3 begins with a read out of which, too, an
+    /// exception would end the program. So a step may go on after its first read too many.
+    void beginStep() { m_bGivesUp = false; }
+
 private:
     bool isReadInParallel() const;
     int makeUp(void* target, size_t size, size_t count);
@@ -46,6 +50,8 @@ private:
     const INT64 m_size;
     const int m_iOuterLevel;
     bool m_bServesLibjpeg = false;
+    bool m_bGivesUp = false;
+    bool m_bLeftByThread = false;
     bool m_bHasMadeUpBytes = false;
     int m_shortReads = 0;
     size_t m_readBytes = 0;

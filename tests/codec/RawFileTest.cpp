@@ -12,6 +12,9 @@
 #include <gtest/gtest.h>
 #include <opencv2/core.hpp>
 
+#include <algorithm>
+#include <ranges>
+
 namespace codec {
 namespace {
 
@@ -108,6 +111,59 @@ TEST_F(RawFile, DamageThatSeveralThreadsMeetDoesNotEndTheProgram)
     EXPECT_FALSE(developLinear(folder.write("cut.raf", fujiFile(kLength, ones.first(2000)))));
     EXPECT_FALSE(developLinear(folder.write("damaged.raf", fujiFile(kLength, QByteArray(kLength, 0)))));
     developLinear(folder.write("short strip.raf", fujiFile(300, ones)));
+}
+
+QByteArray bigEndian(std::initializer_list<quint32> numbers)
+{
+    QByteArray bytes;
+    for (const quint32 number : numbers) {
+        const quint32 stored = qToBigEndian(number);
+        bytes.append(reinterpret_cast<const char*>(&stored), sizeof stored);
+    }
+    return bytes;
+}
+
+QByteArray box(const char* name, const QByteArray& contents)
+{
+    return bigEndian({quint32(8 + contents.size())}) + name + contents;
+}
+
+/// A CR3 without its last box, that of the sensor's data. It ends with `count` numbers of its EXIF data.
+QByteArray canonFile(int count)
+{
+    const QByteArray facts = CTiffBuilder().text(271, "Canon").text(272, "X").bytes(50715, QByteArray(count, 0)).file();
+    const QByteArray sensor = bigEndian({0, 0x100'0000, 64, 64, 64, 64, 0x0E40'0000, 108, 0, 0});
+    const QByteArray format = box("CRAW", QByteArray(82, 0) + box("CMP1", sensor));
+    const auto fileOfLength = [&](quint32 length) {
+        const QByteArray track = box("stsd", bigEndian({0, 1}) + format) + box("stsz", bigEndian({0, 1000, 1})) +
+                                 box("co64", bigEndian({0, 1, 0, length + 8}));
+        const QByteArray header =
+            box("trak", box("mdia", box("hdlr", QByteArray(8, 0) + "vide") + box("minf", box("stbl", track)))) +
+            box("uuid", QByteArray::fromHex("85c0b687820f11e08111f4ce462b6a48") + box("CMT1", facts));
+        return box("ftyp", "crx ") + box("free", QByteArray(30'000, 0)) + box("moov", header);
+    };
+    return fileOfLength(quint32(fileOfLength(0).size()));
+}
+
+TEST_F(RawFile, GivingUpACanonFileDoesNotEndTheProgram)
+{
+    const auto cutFile = [&](int missing) { return folder.write("a.cr3", canonFile(missing).chopped(missing)); };
+    const auto lengths = std::views::iota(0, 30'000);
+    const int tooMany = *std::ranges::partition_point(
+        lengths, [&](int missing) { return developedSizeOf(cutFile(missing)).has_value(); });
+    ASSERT_GT(tooMany, 2);
+    ASSERT_LT(tooMany, 30'000);
+    for (const int missing : {tooMany - 2, tooMany - 1})
+        EXPECT_FALSE(developLinear(cutFile(missing)));
+}
+
+TEST_F(RawFile, DamageIsNotTakenForTheEndWhereAThreadHasReadTheLastByte)
+{
+    // All four planes are the same bytes.
+    QByteArray data = bigEndian({0xFF01'0008, 0, 0});
+    for (const quint32 plane : {0, 1, 2, 3})
+        data += bigEndian({0xFF02'0008, 0, plane << 28 | 0x800'0000, 0xFF03'0008, 1000, 0x20'8000});
+    EXPECT_TRUE(developLinear(folder.write("a.cr3", canonFile(0) + box("mdat", data + QByteArray(1000, 0x7F)))));
 }
 
 TEST_F(RawFile, TellsTheExposureAsPhotographersDo)
