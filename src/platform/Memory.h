@@ -8,4 +8,8 @@ namespace platform {
 /// pages, which makes both the first touch and the release several times cheaper. Only a hint.
 void expectToFill(void* buffer, size_t size);
 
+/// Gives the system back what has been freed and the C library still keeps. Another thread that needs memory meanwhile
+/// may have to wait for some milliseconds.
+void returnFreedMemory();
+
 } // namespace platform

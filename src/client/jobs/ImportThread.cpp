@@ -1,6 +1,7 @@
 #include "client/jobs/ImportThread.h"
 
 #include "nodes/io/ImageImporter.h"
+#include "platform/Memory.h"
 
 namespace ZOR {
 
@@ -35,6 +36,9 @@ void CImportThread::work(SWorkerResult& result)
 {
     if (m_bIcon)
         result.file = SFileFacts::of(m_path);
+    else
+        // The picture before this one has just been dropped, with all that was made of it.
+        platform::returnFreedMemory();
     m_importer.work(true);
     result.outcome.code = m_importer.getLastError(&result.outcome.message);
     if (!result.outcome.ok())
