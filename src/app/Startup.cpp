@@ -51,6 +51,13 @@ public:
         }
         return false;
     }
+
+protected:
+    bool event(QEvent* event) override
+    {
+        // Qt 6.8 spends a second here on waiting for the window to appear, which it does only afterwards.
+        return event->type() == QEvent::Show ? QWidget::event(event) : QSplashScreen::event(event);
+    }
 };
 
 int showWindow(QApplication& application, ZOR::CIPClient& client)
