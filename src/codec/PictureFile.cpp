@@ -20,7 +20,6 @@ struct SRequest
     bool sizeOnly = false;
 };
 
-/// LibRaw throws not only standard exceptions.
 template <typename Read>
 auto guarded(Read read) -> decltype(read())
 {
@@ -28,32 +27,39 @@ auto guarded(Read read) -> decltype(read())
         return read();
     } catch (const SDeclaredSize&) {
         throw;
+    } catch (const SReaderLost&) {
+        throw;
     } catch (const std::exception& error) {
         reportMessage({}, QString::fromLocal8Bit(error.what()));
-        return {};
-    } catch (...) {
         return {};
     }
 }
 
-/// Calls `read(file, its format)`.
+/// Calls `read(the file, its format)`.
 template <typename Read>
-auto withFormat(const QString& path, Read read) -> decltype(read(std::declval<QFile&>(), nullptr))
+auto withFormat(const QString& path, Read read) -> decltype(read(std::declval<SReading>(), nullptr))
 {
-    return guarded([&]() -> decltype(read(std::declval<QFile&>(), nullptr)) {
+    return guarded([&]() -> decltype(read(std::declval<SReading>(), nullptr)) {
         QFile file(path);
         // Anything but a plain file, such as a pipe, might never end.
         if (!QFileInfo(path).isFile() || !file.open(QIODevice::ReadOnly))
             return {};
-        return read(file, formatOf(file));
+        CRawFile cameraFile(path);
+        const SFormat* format = formatOf(file, cameraFile);
+        return read({.file = file, .path = path, .cameraFile = &cameraFile}, format);
     });
 }
 
 SPicture load(const QString& path, const SRequest& request)
-{
-    return withFormat(path, [&](QFile& file, const SFormat* format) {
-        return format ? format->read({file, path, request.preview, request.leastSide, request.sizeOnly}) : SPicture();
+try {
+    return withFormat(path, [&](SReading reading, const SFormat* format) {
+        reading.preview = request.preview;
+        reading.leastSide = request.leastSide;
+        reading.sizeOnly = request.sizeOnly;
+        return format ? format->read(reading) : SPicture();
     });
+} catch (const SReaderLost&) {
+    return {};
 }
 
 } // namespace
@@ -72,7 +78,7 @@ void SReading::claim(cv::Size size, int mostPixelsPerByte) const
 
 bool isRawFile(const QString& path)
 {
-    return withFormat(path, [](QFile&, const SFormat* format) { return isRaw(format); });
+    return withFormat(path, [](const SReading&, const SFormat* format) { return isRaw(format); });
 }
 
 SPicture g_loadFDib(const QString& path, bool preview)
@@ -93,10 +99,12 @@ try {
 }
 
 SPicture loadEmbeddedPreview(const QString& path)
-{
-    return withFormat(path, [&](QFile& file, const SFormat* format) {
-        return isRaw(format) ? readEmbeddedPreview({file, path}) : SPicture();
+try {
+    return withFormat(path, [](const SReading& reading, const SFormat* format) {
+        return isRaw(format) ? readEmbeddedPreview(reading) : SPicture();
     });
+} catch (const SReaderLost&) {
+    return {};
 }
 
 } // namespace codec

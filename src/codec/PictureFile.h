@@ -4,11 +4,12 @@
 
 #include <QString>
 
-/// Recognising and decoding picture files. Any thread may call these; none of them throws, and a file that is
-/// damaged, cut short or absurdly large gives no picture.
+/// Recognising and decoding picture files. Any thread may call these. A file that is damaged, cut short or absurdly
+/// large gives no picture, and nothing but `isRawFile` throws.
 namespace codec {
 
-/// By content: many camera files are TIFF files as far as their first bytes go.
+/// By content: many camera files are TIFF files as far as their first bytes go. Throws a `std::exception` when the file
+/// has ended the process that was to tell: either answer could open it as something else.
 bool isRawFile(const QString& path);
 
 /// Decodes a file. `preview` asks for speed: of a camera file the picture that the camera embedded or, without one, an

@@ -5,9 +5,9 @@
 #include "pixel/Bands.h"
 #include "pixel/Shaping.h"
 #include "platform/Assert.h"
+#include "reader/Protocol.h"
 
 #include <QFileInfo>
-#include <libraw.h>
 #include <opencv2/core.hpp>
 
 #include <cmath>
@@ -15,14 +15,11 @@
 namespace codec {
 namespace {
 
-/// LibRaw's numbers.
-enum EDemosaic { Vng = 1, Ahd = 3, ModifiedAhd = 12 };
-
-EDemosaic demosaicFor(const QString& method, int colors)
+reader::EDemosaic demosaicFor(const QString& method)
 {
-    if (colors > 3 || method == "vng4")
-        return Vng;
-    return method == "eahd" ? ModifiedAhd : Ahd;
+    if (method == "vng4")
+        return reader::EDemosaic::Vng;
+    return method == "eahd" ? reader::EDemosaic::ModifiedAhd : reader::EDemosaic::Ahd;
 }
 
 cv::Matx33f fromLinearSrgb(const QString& colorSpace)
@@ -36,34 +33,22 @@ cv::Matx33f fromLinearSrgb(const QString& colorSpace)
     return cv::Matx33f::eye();
 }
 
-cv::Matx34f toLinearSrgb(const libraw_data_t& data)
-{
-    if (data.idata.colors == 1)
-        return {1, 0, 0, 0, 1, 0, 0, 0, 1, 0, 0, 0};
-    cv::Matx34f matrix = cv::Matx34f::zeros();
-    for (int row = 0; row < 3; ++row) {
-        for (int color = 0; color < data.idata.colors; ++color)
-            matrix(row, color) = data.color.rgb_cam[row][color];
-    }
-    return matrix;
-}
-
 /// The demosaiced sensor, addressed by the coordinates of the upright picture.
 class CUprightView
 {
 public:
-    explicit CUprightView(const libraw_data_t& data)
-        : m_origin(data.image), m_columnStep(1), m_rowStep(data.sizes.width)
+    explicit CUprightView(const SSensor& sensor)
+        : m_origin(sensor.pixels.ptr<cv::Vec4w>()), m_columnStep(1), m_rowStep(sensor.pixels.cols)
     {
-        if (data.sizes.flip & MirrorColumns) {
-            m_origin += data.sizes.width - 1;
+        if (sensor.flip & MirrorColumns) {
+            m_origin += sensor.pixels.cols - 1;
             m_columnStep = -m_columnStep;
         }
-        if (data.sizes.flip & MirrorRows) {
-            m_origin += (data.sizes.height - 1) * m_rowStep;
+        if (sensor.flip & MirrorRows) {
+            m_origin += (sensor.pixels.rows - 1) * m_rowStep;
             m_rowStep = -m_rowStep;
         }
-        if (data.sizes.flip & Transpose)
+        if (sensor.flip & Transpose)
             std::swap(m_columnStep, m_rowStep);
     }
 
@@ -72,7 +57,7 @@ public:
         cv::Vec4f sum;
         for (int y = top; y < top + side; ++y) {
             for (int x = left; x < left + side; ++x) {
-                const ushort* colors = m_origin[y * m_rowStep + x * m_columnStep];
+                const cv::Vec4w& colors = m_origin[y * m_rowStep + x * m_columnStep];
                 sum += cv::Vec4f(colors[0], colors[1], colors[2], colors[3]);
             }
         }
@@ -80,7 +65,7 @@ public:
     }
 
 private:
-    const ushort (*m_origin)[4];
+    const cv::Vec4w* m_origin;
     ptrdiff_t m_columnStep;
     ptrdiff_t m_rowStep;
 };
@@ -91,38 +76,33 @@ RawImageSource::RawImageSource() = default;
 RawImageSource::~RawImageSource() = default;
 
 RawImageSource::EResult RawImageSource::load(const QString& path, const std::function<void(int)>& progress)
-{
-    m_decoder.reset();
+try {
+    m_pSensor.reset();
     progress(10);
     if (const QFileInfo file(path); !file.isFile() || !file.isReadable())
         return CannotOpen;
-    std::unique_ptr<LibRaw> decoder = openRawFile(path);
-    if (!decoder)
+    std::optional<SSensor> sensor = CRawFile(path).demosaic(demosaicFor(demosaicMethod), [&] {
+        progress(35);
+        progress(40);
+    });
+    if (!sensor)
         return NotRaw;
-    if (decoder->unpack() != LIBRAW_SUCCESS)
-        return DecodeFailed;
-    progress(35);
-
-    libraw_output_params_t& options = decoder->imgdata.params;
-    options.use_camera_wb = 1;
-    // The camera's own colours, since the colour space is chosen only later.
-    options.output_color = 0;
-    options.user_qual = demosaicFor(demosaicMethod, decoder->imgdata.idata.colors);
-    progress(40);
-    if (decoder->dcraw_process() != LIBRAW_SUCCESS || !decoder->imgdata.image)
+    if (sensor->pixels.empty())
         return DecodeFailed;
     for (const int percent : {60, 70, 80})
         progress(percent);
-    m_decoder = std::move(decoder);
+    m_pSensor = std::make_unique<SSensor>(*sensor);
     return Loaded;
+} catch (const SReaderLost&) {
+    return DecodeFailed;
 }
 
 cv::Size RawImageSource::getFullSize() const
 {
-    if (!m_decoder)
+    if (!m_pSensor)
         return {};
-    const libraw_image_sizes_t& sizes = m_decoder->imgdata.sizes;
-    return sizes.flip & Transpose ? cv::Size(sizes.height, sizes.width) : cv::Size(sizes.width, sizes.height);
+    const cv::Size stored = m_pSensor->pixels.size();
+    return m_pSensor->flip & Transpose ? cv::Size(stored.height, stored.width) : stored;
 }
 
 void RawImageSource::setColorParam(const QString& colorSpace, int /*intent*/)
@@ -132,12 +112,12 @@ void RawImageSource::setColorParam(const QString& colorSpace, int /*intent*/)
 
 void RawImageSource::getImage(Image16& image, PreviewProps region) const
 {
-    SOLVANE_ASSERT(m_decoder && region.skip >= 1);
+    SOLVANE_ASSERT(m_pSensor && region.skip >= 1);
     const cv::Rect area = cv::Rect(region.x, region.y, region.w, region.h) & cv::Rect({}, getFullSize());
     const int width = std::min(image.width, area.width / region.skip);
     const int height = std::min(image.height, area.height / region.skip);
-    const CUprightView sensor(m_decoder->imgdata);
-    const cv::Matx34f matrix = fromLinearSrgb(m_colorSpace) * toLinearSrgb(m_decoder->imgdata);
+    const CUprightView sensor(*m_pSensor);
+    const cv::Matx34f matrix = fromLinearSrgb(m_colorSpace) * m_pSensor->toLinearSrgb;
 
     pixel::forEachRow(height, [&](int y) {
         if (cancelled)

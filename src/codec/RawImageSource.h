@@ -9,9 +9,9 @@
 #include <memory>
 #include <vector>
 
-class LibRaw;
-
 namespace codec {
+
+struct SSensor;
 
 /// Three planes of 16-bit samples, each given as one pointer to a row.
 struct Image16
@@ -66,7 +66,7 @@ public:
     std::vector<float> gammaTable;
 
 private:
-    std::unique_ptr<LibRaw> m_decoder;
+    std::unique_ptr<SSensor> m_pSensor;
     QString m_colorSpace;
 };
 

@@ -2,7 +2,6 @@
 
 #include "codec/PictureFile.h"
 #include "codec/PictureReader.h"
-#include "codec/metadata/ExifFacts.h"
 #include "codec/metadata/Metadata.h"
 #include "support/Files.h"
 #include "support/Pictures.h"
@@ -12,9 +11,6 @@
 #include <gtest/gtest.h>
 #include <opencv2/core.hpp>
 
-#include <algorithm>
-#include <ranges>
-
 namespace codec {
 namespace {
 
@@ -23,6 +19,8 @@ using test::CTiffBuilder;
 class RawFile : public testing::Test
 {
 protected:
+    static SPicture develop(const QString& path) { return g_loadFDib(path, false); }
+
     test::CTemporaryFolder folder;
 };
 
@@ -69,15 +67,6 @@ TEST_F(RawFile, APreviewThatIsCutShortDoesNotShowWhatLayInMemory)
     EXPECT_TRUE(readRawPreview(folder.write("b.dng", file + QByteArray(10'000, 'x'))));
 }
 
-TEST_F(RawFile, ADirectoryWithoutEndIsGivenUp)
-{
-    // Its only entry says that a second directory lies a million bytes further. What is read there is a count of
-    // four thousand million.
-    const QByteArray header = "IIII" + QByteArray::fromHex("00776152 0C000000 01000000 00000000"
-                                                           "10010000 04000000 00000000 00001000");
-    EXPECT_FALSE(isRawFile(folder.write("a.iiq", header.leftJustified(64, 0))));
-}
-
 /// With one strip, whose compressed samples are `data`.
 QByteArray fujiFile(int stripLength, const QByteArray& data)
 {
@@ -103,14 +92,14 @@ QByteArray fujiFile(int stripLength, const QByteArray& data)
            bigEndian(be32(kStart)).leftJustified(kStart - 100, 0) + directory + strips + data;
 }
 
-TEST_F(RawFile, DamageThatSeveralThreadsMeetDoesNotEndTheProgram)
+TEST_F(RawFile, RefusesDamageThatSeveralThreadsMeet)
 {
     constexpr int kLength = 100'000;
     const QByteArray ones(kLength, '\xFF');
-    EXPECT_TRUE(developLinear(folder.write("whole.raf", fujiFile(kLength, ones))));
-    EXPECT_FALSE(developLinear(folder.write("cut.raf", fujiFile(kLength, ones.first(2000)))));
-    EXPECT_FALSE(developLinear(folder.write("damaged.raf", fujiFile(kLength, QByteArray(kLength, 0)))));
-    developLinear(folder.write("short strip.raf", fujiFile(300, ones)));
+    EXPECT_TRUE(develop(folder.write("whole.raf", fujiFile(kLength, ones))));
+    EXPECT_FALSE(develop(folder.write("cut.raf", fujiFile(kLength, ones.first(2000)))));
+    EXPECT_FALSE(develop(folder.write("damaged.raf", fujiFile(kLength, QByteArray(kLength, 0)))));
+    EXPECT_FALSE(develop(folder.write("short strip.raf", fujiFile(300, ones))));
 }
 
 QByteArray bigEndian(std::initializer_list<quint32> numbers)
@@ -128,10 +117,10 @@ QByteArray box(const char* name, const QByteArray& contents)
     return bigEndian({quint32(8 + contents.size())}) + name + contents;
 }
 
-/// A CR3 without its last box, that of the sensor's data. It ends with `count` numbers of its EXIF data.
-QByteArray canonFile(int count)
+/// A CR3 without its last box, that of the sensor's data.
+QByteArray canonFile()
 {
-    const QByteArray facts = CTiffBuilder().text(271, "Canon").text(272, "X").bytes(50715, QByteArray(count, 0)).file();
+    const QByteArray facts = CTiffBuilder().text(271, "Canon").text(272, "X").file();
     const QByteArray sensor = bigEndian({0, 0x100'0000, 64, 64, 64, 64, 0x0E40'0000, 108, 0, 0});
     const QByteArray format = box("CRAW", QByteArray(82, 0) + box("CMP1", sensor));
     const auto fileOfLength = [&](quint32 length) {
@@ -145,39 +134,18 @@ QByteArray canonFile(int count)
     return fileOfLength(quint32(fileOfLength(0).size()));
 }
 
-TEST_F(RawFile, GivingUpACanonFileDoesNotEndTheProgram)
-{
-    const auto cutFile = [&](int missing) { return folder.write("a.cr3", canonFile(missing).chopped(missing)); };
-    const auto lengths = std::views::iota(0, 30'000);
-    const int tooMany = *std::ranges::partition_point(
-        lengths, [&](int missing) { return developedSizeOf(cutFile(missing)).has_value(); });
-    ASSERT_GT(tooMany, 2);
-    ASSERT_LT(tooMany, 30'000);
-    for (const int missing : {tooMany - 2, tooMany - 1})
-        EXPECT_FALSE(developLinear(cutFile(missing)));
-}
-
 TEST_F(RawFile, DamageIsNotTakenForTheEndWhereAThreadHasReadTheLastByte)
 {
     // All four planes are the same bytes.
     QByteArray data = bigEndian({0xFF01'0008, 0, 0});
     for (const quint32 plane : {0, 1, 2, 3})
         data += bigEndian({0xFF02'0008, 0, plane << 28 | 0x800'0000, 0xFF03'0008, 1000, 0x20'8000});
-    EXPECT_TRUE(developLinear(folder.write("a.cr3", canonFile(0) + box("mdat", data + QByteArray(1000, 0x7F)))));
+    EXPECT_FALSE(develop(folder.write("cut.cr3", canonFile())));
+    EXPECT_TRUE(develop(folder.write("a.cr3", canonFile() + box("mdat", data + QByteArray(1000, 0x7F)))));
 }
 
 TEST_F(RawFile, TellsTheExposureAsPhotographersDo)
 {
-    const std::pair<double, int> stops[]{{3, 8},          {3.5, 10},        {4.9, 0},         {6, 60},
-                                         {189 / 32., 60}, {19 / 3., 80},    {6.5, 90},        {20 / 3., 100},
-                                         {7, 125},        {306 / 32., 750}, {309 / 32., 800}, {415 / 32., 8000}};
-    for (const auto& [stop, name] : stops) {
-        const auto seconds = float(std::exp2(-stop));
-        EXPECT_EQ(usualExposure(seconds), name > 0 ? 1.F / float(name) : seconds) << stop;
-    }
-    EXPECT_EQ(usualExposure(1 / 75.F), 1 / 75.F);
-    EXPECT_EQ(usualExposure(0), 0);
-
     constexpr int kExif = 34665;
     const auto exposureOf = [&](const CTiffBuilder& exif, const cv::Mat& preview) {
         return loadMetadata(folder.write("a.dng", test::dngOf(test::gradient(64, 48), 1, preview,

@@ -47,7 +47,7 @@ constexpr std::array kSignatures{
 
 } // namespace
 
-const SFormat* formatOf(QFile& file)
+const SFormat* formatOf(QFile& file, CRawFile& cameraFile)
 {
     constexpr int kEnoughForAll = 2048 + 8;
     const QByteArray start = file.peek(kEnoughForAll);
@@ -57,7 +57,7 @@ const SFormat* formatOf(QFile& file)
     const SFormat* format = found == kSignatures.end() ? nullptr : found->format;
     if (format && format != &kTiff)
         return format;
-    const bool isRaw = isCameraFile(file.fileName()) && !(format && isFinishedTiff(file.fileName()));
+    const bool isRaw = !(format && isFinishedTiff(file.fileName())) && cameraFile.isCameraFile();
     return isRaw ? &kRaw : format;
 }
 

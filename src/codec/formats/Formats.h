@@ -15,7 +15,8 @@ struct SFormat
 };
 
 /// By the file's contents; null when they are of no format that we read. `file` is open, and at its start afterwards.
-const SFormat* formatOf(QFile& file);
+/// `cameraFile` is the same one, and throws `SReaderLost` if it cannot tell whether it is a camera's.
+const SFormat* formatOf(QFile& file, CRawFile& cameraFile);
 
 /// Many camera files are TIFF files as far as their first bytes go.
 bool isRaw(const SFormat* format);

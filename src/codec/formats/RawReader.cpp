@@ -11,6 +11,8 @@ namespace {
 SPicture embeddedPicture(const SReading& reading)
 try {
     return readEmbeddedPreview(reading);
+} catch (const SReaderLost&) {
+    throw;
 } catch (const SDeclaredSize& declared) {
     SPicture picture;
     picture.fullSize = declared.size;
@@ -21,9 +23,9 @@ try {
 
 SPicture developedPicture(const SReading& reading)
 {
-    const cv::Size size = developedSizeOf(reading.path).value_or(cv::Size());
+    const cv::Size size = reading.cameraFile->developedSize().value_or(cv::Size());
     const bool halfSize = reading.leastSide > 0 && std::max(size.width, size.height) / 2 >= reading.leastSide;
-    SPicture picture(reading.sizeOnly ? nullptr : developPreview(reading.path, halfSize));
+    SPicture picture(reading.sizeOnly ? nullptr : reading.cameraFile->developPreview(halfSize));
     if (reading.sizeOnly || (picture && halfSize))
         picture.fullSize = size;
     return picture;
@@ -33,7 +35,7 @@ SPicture developedPicture(const SReading& reading)
 
 SPicture readEmbeddedPreview(const SReading& reading)
 {
-    SEmbeddedPreview preview = embeddedPreviewOf(reading.path);
+    SEmbeddedPreview preview = reading.cameraFile->embeddedPreview();
     if (preview.jpeg.isEmpty())
         return preview.pixels.empty() ? SPicture() : SPicture(pixel::copyToImage(preview.pixels));
     QBuffer jpeg(&preview.jpeg);
@@ -44,7 +46,7 @@ SPicture readEmbeddedPreview(const SReading& reading)
 SPicture readRaw(const SReading& reading)
 {
     if (!reading.preview)
-        return SPicture(developLinear(reading.path));
+        return SPicture(reading.cameraFile->developLinear());
     SPicture embedded = embeddedPicture(reading);
     if (!isThumbnail(embedded.fullSize))
         return embedded;
@@ -54,7 +56,7 @@ SPicture readRaw(const SReading& reading)
 
 SMetadata readRawMetadata(const SReading& reading)
 {
-    SEmbeddedPreview preview = embeddedPreviewOf(reading.path);
+    SEmbeddedPreview preview = reading.cameraFile->embeddedPreview();
     QBuffer jpeg(&preview.jpeg);
     jpeg.open(QIODevice::ReadOnly);
     SMetadata metadata = readJpegMetadata({jpeg});

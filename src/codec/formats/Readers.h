@@ -9,6 +9,8 @@
 /// pixels do, or return no picture. Any thread may call them.
 namespace codec {
 
+class CRawFile;
+
 /// A file on its way through its reader.
 struct SReading
 {
@@ -16,6 +18,8 @@ struct SReading
     QIODevice& file;
     /// Empty for a file in memory.
     QString path = {};
+    /// The same file, when it may be a camera's.
+    CRawFile* cameraFile = nullptr;
 
     /// Of camera files and Photo CDs: the small picture that is there already will do.
     bool preview = false;
@@ -44,7 +48,7 @@ SPicture readGif(const SReading& reading);
 SPicture readRadiance(const SReading& reading);
 SPicture readExr(const SReading& reading);
 SPicture readPhotoCd(const SReading& reading);
-/// Camera files, through LibRaw.
+/// Camera files, through a process of their own.
 SPicture readRaw(const SReading& reading);
 /// What the camera embedded; no picture when there is none.
 SPicture readEmbeddedPreview(const SReading& reading);

@@ -9,10 +9,6 @@ namespace codec {
 /// The simplest one that is as good as the number.
 Fraction fractionOf(float number);
 
-/// Cameras count exposures in stops, and photographers know them by rounded names: a power of two such as 1/64 s is
-/// called 1/60 s. Any other number stays as it is.
-float usualExposure(float seconds);
-
 /// In seconds. Unwieldy terms, such as those of 3333/100000, become a decimal.
 QString exposureText(const Fraction& seconds);
 QString apertureText(double number);

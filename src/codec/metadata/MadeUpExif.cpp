@@ -22,10 +22,10 @@ enum ETag : quint16 {
     FocalLength = 0x920A,
 };
 
-/// Places in LibRaw's `gpsdata`.
+/// Places in `SShot::place`.
 enum EGpsField { AltitudeDivisor = 19, HourDivisor = 13, Datum = 20, Date = 23, NorthOrSouth = 29, EastOrWest = 30 };
 
-void mendPlace(CExifBlock& block, const unsigned* fields)
+void mendPlace(CExifBlock& block, const uint32_t* fields)
 {
     const size_t gps = block.child(block.firstDirectory(), CExifBlock::kGpsDirectoryTag);
     const char latitude = char(fields[NorthOrSouth]);
@@ -46,22 +46,22 @@ void mendPlace(CExifBlock& block, const unsigned* fields)
 
 } // namespace
 
-void mendMadeUpExif(std::span<char> segment, const libraw_imgother_t& facts)
+void mendMadeUpExif(std::span<char> segment, const reader::SShot& shot)
 {
     CExifBlock block(segment);
     const size_t main = block.firstDirectory();
-    mendPlace(block, facts.gpsdata);
+    mendPlace(block, shot.place);
     block.remove(main, Software);
-    if (facts.timestamp <= 0)
+    if (shot.time <= 0)
         block.remove(main, DateTime);
 
     const size_t exposure = block.child(main, CExifBlock::kExifDirectoryTag);
     // The exposure is cut to millionths of a second, and a 60th is none.
-    if (const Fraction time = fractionOf(facts.shutter); time.first == 1 && 1'000'000 % time.second != 0)
+    if (const Fraction time = fractionOf(shot.exposureTime); time.first == 1 && 1'000'000 % time.second != 0)
         block.setFraction(exposure, ExposureTime, time);
     // The speed is cut to 16 bits.
-    if (facts.iso_speed > 0 && facts.iso_speed < 1e9F)
-        block.setNumber(exposure, Iso, quint32(facts.iso_speed));
+    if (shot.iso > 0 && shot.iso < 1e9F)
+        block.setNumber(exposure, Iso, quint32(shot.iso));
     for (const ETag tag : {ExposureTime, FNumber, Iso, FocalLength}) {
         if (const std::vector<quint32> value = block.numbers(exposure, tag); value.empty() || value[0] == 0)
             block.remove(exposure, tag);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <libraw_types.h>
+#include "reader/Protocol.h"
 
 #include <span>
 
@@ -8,6 +8,6 @@ namespace codec {
 
 /// Mends the EXIF segment that LibRaw makes up for a preview without one: it puts garbage for the hemispheres,
 /// zeros for what the camera did not record, and its own name for the camera's software.
-void mendMadeUpExif(std::span<char> segment, const libraw_imgother_t& facts);
+void mendMadeUpExif(std::span<char> segment, const reader::SShot& shot);
 
 } // namespace codec

@@ -1,5 +1,6 @@
 #include "codec/metadata/Metadata.h"
 
+#include "codec/RawFile.h"
 #include "codec/formats/Formats.h"
 
 #include <QFile>
@@ -33,14 +34,18 @@ try {
     QFile file(path);
     if (!QFileInfo(path).isFile() || !file.open(QIODevice::ReadOnly))
         return {};
-    const SFormat* format = formatOf(file);
-    SMetadata metadata = format && format->readMetadata ? format->readMetadata({file, path}) : SMetadata();
+    CRawFile cameraFile(path);
+    const SFormat* format = formatOf(file, cameraFile);
+    SMetadata metadata = format && format->readMetadata
+                             ? format->readMetadata({.file = file, .path = path, .cameraFile = &cameraFile})
+                             : SMetadata();
     metadata.xmp = inUtf8(metadata.xmp);
     for (auto& [keyword, text] : metadata.comments)
         text.truncate(qsizetype(qstrlen(text)));
     return metadata;
-} catch (...) {
-    // LibRaw throws not only standard exceptions.
+} catch (const SReaderLost&) {
+    throw;
+} catch (const std::exception&) {
     return {};
 }
 

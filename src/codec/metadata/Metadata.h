@@ -40,7 +40,8 @@ inline constexpr double kCentimeter = 0.01;
 
 int dotsPerMeterOf(double dots, double unit);
 
-/// Any thread may call this. It does not throw, and what cannot be read is empty.
+/// Any thread may call this. What cannot be read is empty. Only for a camera file whose reader is lost it throws, a
+/// `std::exception`: an export would lack what the file may well have.
 SMetadata loadMetadata(const QString& path);
 
 } // namespace codec

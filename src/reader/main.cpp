@@ -1,0 +1,126 @@
+// The reader of camera files; see Protocol.h. This process only waits for files, and makes a new one for each, so that
+// none of them can harm the next.
+
+#include "reader/CameraFile.h"
+#include "reader/Channel.h"
+#include "reader/Confinement.h"
+#include "reader/FileBuffer.h"
+
+#include <atomic>
+#include <csignal>
+#include <cstdlib>
+#include <ctime>
+#include <new>
+
+#include <poll.h>
+#include <sys/prctl.h>
+#include <sys/stat.h>
+#include <sys/wait.h>
+
+using namespace reader;
+
+namespace {
+
+/// Of the process for one file. Either the answer or the news that it takes too long is on its way, never both.
+int g_iChannel = -1;
+std::atomic_flag g_speaks;
+std::atomic<int64_t> g_iSeconds = kSecondsForHeader;
+
+void checkTime(int)
+{
+    // The signal may come a moment early.
+    if ((std::clock() + CLOCKS_PER_SEC / 2) / CLOCKS_PER_SEC < g_iSeconds)
+        return;
+    const SAnswer answer{.outcome = EOutcome::TookTooLong};
+    if (!g_speaks.test_and_set())
+        ::send(g_iChannel, &answer, sizeof answer, MSG_NOSIGNAL);
+    ::_exit(EXIT_FAILURE);
+}
+
+void tell(const CDescriptor& editor, const SAnswer& answer, const void* bytes)
+{
+    if (g_speaks.test_and_set())
+        ::pause();
+    if (!send(editor, &answer, sizeof answer) || !send(editor, bytes, answer.bytes))
+        ::_exit(EXIT_SUCCESS);
+    g_speaks.clear();
+}
+
+[[noreturn]] void serve(const SHandOver& handOver, pid_t starter)
+{
+    // The editor may end at any time, and then nobody wants to know.
+    ::prctl(PR_SET_PDEATHSIG, SIGKILL);
+    if (::getppid() != starter)
+        ::_exit(EXIT_SUCCESS);
+
+    const CDescriptor& editor = handOver.channel;
+    g_iChannel = editor.number();
+    struct stat facts = {};
+    ::fstat(handOver.file.number(), &facts);
+    CFileBuffer bytes(handOver.file.number(), facts.st_size);
+    confineSelf(facts.st_size, checkTime);
+    try {
+        CCameraFile file(bytes, facts.st_size);
+        for (SQuestion question; receive(editor, &question, sizeof question);) {
+            if (question.about >= EQuestion::Picture)
+                g_iSeconds = secondsForPicture(facts.st_size);
+            file.answer(question, [&](const SAnswer& answer, const void* bytes) { tell(editor, answer, bytes); });
+        }
+    } catch (const std::bad_alloc&) {
+        tell(editor, {.outcome = EOutcome::OutOfMemory}, nullptr);
+    }
+    ::_exit(EXIT_SUCCESS);
+}
+
+/// LibRaw asks for the time zone with each date. The C library must not look for it in a file then.
+void rememberTimeZone()
+{
+    ::setenv("TZ", ":/etc/localtime", /*replace=*/0);
+    ::tzset();
+}
+
+/// With nothing to read for a while, it takes no more files, and the editor starts another reader. What has been sent
+/// by then still comes.
+void awaitFile(const CDescriptor& editor)
+{
+    constexpr int kIdleMs = 2000;
+    pollfd news{editor.number(), POLLIN, 0};
+    while (::poll(&news, 1, kIdleMs) == 0) {
+        const bool bReading = ::waitpid(-1, nullptr, WNOHANG) == 0;
+        if (!bReading)
+            ::shutdown(editor.number(), SHUT_RD);
+    }
+}
+
+} // namespace
+
+int main()
+{
+    // A crash costs one file, and is nothing to show the user or to keep.
+    ::prctl(PR_SET_DUMPABLE, 0);
+    // Nobody has to wait for the process that stays.
+    if (::fork() != 0)
+        ::_exit(EXIT_SUCCESS);
+    std::signal(SIGCHLD, SIG_IGN);
+    rememberTimeZone();
+
+    const CDescriptor editor(STDIN_FILENO);
+    if (!send(editor, kGreeting, sizeof kGreeting))
+        return EXIT_FAILURE;
+    const pid_t self = ::getpid();
+    for (;;) {
+        awaitFile(editor);
+        const SHandOver handOver = receiveHandOver(editor);
+        if (!handOver.channel)
+            return EXIT_SUCCESS;
+        const pid_t process = ::fork();
+        if (process == 0) {
+            ::close(editor.number());
+            serve(handOver, self);
+        }
+        if (process < 0) {
+            const SAnswer answer{.outcome = EOutcome::NoProcess};
+            send(handOver.channel, &answer, sizeof answer);
+        }
+    }
+}
