@@ -73,7 +73,6 @@ void CCropFrame::lay(const QPoint& origin, const QSizeF& shownCanvas, const QSiz
         size.setWidth(truncated(size.height() * m_dRatio));
     else
         size.setHeight(truncated(size.width() / m_dRatio));
-    // Zoomed out, a tiny picture is less than a view pixel long.
     size = size.expandedTo({1, 1});
     // Centred in whole pixels, a frame as long as the picture could still lie one beside it.
     const auto place = [](int length, int start, int whole, int room) {
@@ -93,7 +92,9 @@ void CCropFrame::clear()
 
 QRect CCropFrame::picture() const
 {
-    return {m_ptOrigin, QSize(truncated(m_shownCanvas.width()), truncated(m_shownCanvas.height()))};
+    // Zoomed out, a tiny picture is less than a view pixel long.
+    const QSize size(truncated(m_shownCanvas.width()), truncated(m_shownCanvas.height()));
+    return {m_ptOrigin, size.expandedTo({1, 1})};
 }
 
 CCropFrame::SZone CCropFrame::zoneAt(const QPoint& position) const

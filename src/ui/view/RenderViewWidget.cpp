@@ -79,9 +79,7 @@ void CRenderViewWidget::resizeCanvase()
 
 double CRenderViewWidget::getFitScale()
 {
-    // A view that was never shown has had no resize event.
-    if (m_iViewWidth < 0)
-        resizeCanvase();
+    resizeCanvase();
     const double scale = fitScale();
     m_pHost->setZoomSliderValue(scale);
     return scale;
@@ -93,6 +91,7 @@ void CRenderViewWidget::setScale(double scale, int iCmdId)
         return;
     m_bDragged = false;
     const auto before = std::pair(m_dScale, m_rcRoi);
+    resizeCanvase();
     computeZoomRoi(scale);
     // The overlay lies in view pixels. It stays when the same preview is only asked for again.
     if (isOverlayShown() && before != std::pair(m_dScale, m_rcRoi))
@@ -132,6 +131,7 @@ void CRenderViewWidget::setCurrentShowImg(const QImage& image, bool compose)
 {
     if (image.isNull()) {
         m_imgShow = m_imgBackground = m_imgSmall = QImage();
+        m_bPreviewPending = false;
     } else {
         m_imgShow = image;
         m_imgShow.setDevicePixelRatio(devicePixelRatioF());
@@ -290,16 +290,24 @@ void CRenderViewWidget::setFXBlendWidgetPos()
 
 void CRenderViewWidget::resizeEvent(QResizeEvent*)
 {
-    const bool slight = std::abs(width() - m_iViewWidth) <= 1 && std::abs(height() - m_iViewHeight) <= 1;
-    resizeCanvase();
     setFXBlendWidgetPos();
     m_pHost->resetAdjustMask();
 
-    if (HDRIsVisible() || m_imgShow.isNull()) {
-        if (m_pMergeHDRWidget)
-            m_pMergeHDRWidget->updateLayoutAndImageLabelSize();
+    const bool isEmpty = HDRIsVisible() || m_imgShow.isNull();
+    if (isEmpty && m_pMergeHDRWidget)
+        m_pMergeHDRWidget->updateLayoutAndImageLabelSize();
+
+    // Since the last layout, so that the single pixels of a slow drag add up.
+    const bool slight = std::abs(width() - m_iViewWidth) <= 1 && std::abs(height() - m_iViewHeight) <= 1;
+    if (isEmpty && !m_bPreviewPending) {
+        resizeCanvase();
     } else if (!slight) {
         setFitScale();
+        if (m_bCutFrameShown) {
+            // It may be applied before the preview comes.
+            m_cropFrame.clear();
+            layCutFrame();
+        }
     } else if (!std::exchange(m_bFirstResize, false)) {
         getCurrentBackgroundImg();
     }

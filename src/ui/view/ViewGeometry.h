@@ -12,6 +12,7 @@ struct SViewGeometry
     /// The working picture, unturned; while a crop is applied, the crop.
     int m_iImgWidth = 0;
     int m_iImgHeight = 0;
+    /// The view for which all this was last worked out. The widget may differ by a pixel, which is not worth a refit.
     int m_iViewWidth = -1;
     int m_iViewHeight = -1;
     /// Degrees counter-clockwise: 0, 90, 180 or 270.

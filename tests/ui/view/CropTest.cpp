@@ -183,6 +183,36 @@ TEST_F(Crop, AnEdgeOnThePicturesEdgeLosesNoPixel)
     EXPECT_EQ(recorded.size(), 4);
 }
 
+TEST_F(Crop, AnUntouchedFrameCropsNothingHoweverTheViewIsResized)
+{
+    open({3000, 2000});
+    view.displayCutFrame(true);
+    // Single pixels, as in a slow drag, and then leaps. No preview has come yet.
+    for (const int width : {799, 798, 797, 500, 1000}) {
+        view.resize(width, 600);
+        view.showCut();
+        EXPECT_EQ(sentCrop(), QRect()) << width;
+        view.displayCutFrame(true);
+        view.showCut();
+        EXPECT_EQ(sentCrop(), QRect()) << width << ", opened afterwards";
+    }
+
+    // The frame that was held is gone.
+    const QPoint middle = view.cutFrame().center();
+    QTest::mousePress(&view, Qt::LeftButton, {}, view.cutFrame().topLeft());
+    test::dragTo(view, middle);
+    view.resize(800, 600);
+    QTest::mouseRelease(&view, Qt::LeftButton, {}, middle);
+    view.showCut();
+    EXPECT_EQ(sentCrop(), QRect());
+
+    open({40, 30});
+    zoom(0.01);
+    view.displayCutFrame(true);
+    view.showCut();
+    EXPECT_EQ(sentCrop(), QRect()) << "less than a view pixel";
+}
+
 TEST(CropAtARatio, IsTheLargestOfThatRatioUntilTheFrameIsDragged)
 {
     const struct

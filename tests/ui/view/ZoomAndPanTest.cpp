@@ -100,6 +100,27 @@ TEST_F(ZoomAndPan, RefitsOnAResizeOfMoreThanAPixel)
     EXPECT_EQ(spy.takeText(), "");
     view.resize(400, 599);
     EXPECT_EQ(answer(), (QList<double>{400, 300, 0, 0, 1600, 1200, 0.25}));
+
+    // The single pixels of a slow drag add up.
+    view.resize(401, 599);
+    EXPECT_EQ(spy.takeText(), "");
+    view.resize(402, 599);
+    EXPECT_DOUBLE_EQ(answer()[0], 402);
+    view.resize(403, 599);
+    view.setFitScale();
+    EXPECT_DOUBLE_EQ(answer()[0], 403);
+}
+
+TEST_F(ZoomAndPan, RefitsAPictureThatIsStillAwaited)
+{
+    view.showSize(0, 1600, 1200, 0, 1.0);
+    view.setFitScale();
+    view.resize(400, 300);
+    EXPECT_DOUBLE_EQ(answer()[0], 400);
+
+    view.setCurrentShowImg({}, true);
+    view.resize(800, 600);
+    EXPECT_EQ(spy.takeText(), "") << "there is none any more";
 }
 
 TEST_F(ZoomAndPan, TheWheelStepsTheSliderByNotchesUnlessTheUserMustWait)
