@@ -119,6 +119,17 @@ void CDialogScript::expectFileDialog(const QStringList& paths, const QString& fi
                        }});
 }
 
+void CDialogScript::expectVisit(const QString& folder)
+{
+    m_steps.push_back({"QFileDialog", [folder](QDialog& dialog) {
+                           auto& files = static_cast<QFileDialog&>(dialog);
+                           dialog.findChild<QLineEdit*>("fileNameEdit")->setText(folder);
+                           dialog.accept();
+                           EXPECT_EQ(files.directory().path(), folder);
+                           dialog.reject();
+                       }});
+}
+
 void CDialogScript::expectOverwriteQuestion(EAnswer answer, const QString& words)
 {
     const auto button = answer == EAnswer::Yes ? QMessageBox::Yes : QMessageBox::No;

@@ -27,6 +27,8 @@ public:
     void expectApplyQuestion(EAnswer answer);
     /// Types the paths and accepts, or cancels when there are none. `filter` is a whole entry of the dialog's list.
     void expectFileDialog(const QStringList& paths, const QString& filter = {});
+    /// Goes into the folder, and cancels.
+    void expectVisit(const QString& folder);
     /// `words` must stand in the question.
     void expectOverwriteQuestion(EAnswer answer, const QString& words = {});
 

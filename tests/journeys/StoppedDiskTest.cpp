@@ -12,6 +12,8 @@
 #include "ui/view/RenderViewWidget.h"
 
 #include <QDeadlineTimer>
+#include <QDir>
+#include <QSettings>
 
 using enum ECommand;
 using enum EAnswer;
@@ -64,6 +66,47 @@ TEST_F(StoppedDiskJourney, TheWindowGoesOnWithoutTheDisk)
     switchTo(kTabCollage);
     QTest::mousePress(shell().strip->items().first(), Qt::LeftButton);
     EXPECT_EQ(disk.lookedAt(), QStringList());
+}
+
+TEST_F(StoppedDiskJourney, EveryFileDialogOpensThoughTheLastOneWasThere)
+{
+    // The user also has their documents there, and keeps the folder at the side of the dialog.
+    const QString share = QUrl::fromLocalFile(folder.path("share")).toString();
+    const QStringList places{"file:", share, QUrl::fromLocalFile(folder.path()).toString()};
+    const auto placesOfQt = [] { return QSettings(QSettings::UserScope, "QtProject"); };
+    placesOfQt().setValue("FileDialog/shortcuts", places);
+    QFile userFolders(QDir::homePath() + "/.config/user-dirs.dirs");
+    ASSERT_TRUE(userFolders.open(QIODevice::WriteOnly));
+    userFolders.write("XDG_DOCUMENTS_DIR=\"" + QFile::encodeName(folder.path("share")) + "\"\n");
+    userFolders.close();
+
+    dialogs.expectVisit(folder.path("share"));
+    click(OpenFile);
+    test::dragSlider(panel(), "brightnessSlider", 60);
+    const test::CStoppedDisk disk(folder.path("share"));
+    exported();
+    for (const ECommand command : {AddImages, OpenDir}) {
+        dialogs.expectFileDialog({});
+        click(command);
+    }
+    EXPECT_EQ(disk.lookedAt(), QStringList());
+    EXPECT_EQ(placesOfQt().value("FileDialog/shortcuts"), places);
+}
+
+TEST_F(StoppedDiskJourney, AnExportCanGoElsewhereWhenTheDiskStopsDuringItsQuestion)
+{
+    std::optional<test::CStoppedDisk> disk;
+    dialogs.improvise = [&](const QDialog&) {
+        disk.emplace(folder.path("share"));
+        dialogs.expectOverwriteQuestion(No);
+        dialogs.expectFileDialog({folder.path("elsewhere.png")});
+        dialogs.expectNote(kNoteSaved);
+    };
+    dialogs.expectFileDialog({folder.path("share/0.png")});
+    click(Export);
+    ASSERT_TRUE(disk);
+    EXPECT_EQ(disk->lookedAt(), QStringList());
+    EXPECT_TRUE(QFile::exists(folder.path("elsewhere.png")));
 }
 
 TEST_F(StoppedDiskJourney, TheWindowClosesThoughItsPictureNeverArrives)

@@ -2,20 +2,18 @@
 
 #include <QStringList>
 
+#include <functional>
 #include <memory>
 
 class QFileDialog;
 class QWidget;
 
-/// Qt's own dialog looks at the neighbours of the folder that it shows, on a thread of its own for which its destructor
-/// waits. When a disk that has stopped answering keeps that thread, the dialog is left behind with it.
-struct SFileDialogDeleter
-{
-    void operator()(QFileDialog* dialog) const;
-};
-using FileDialogPtr = std::unique_ptr<QFileDialog, SFileDialogDeleter>;
+using FileDialogPtr = std::unique_ptr<QFileDialog, std::function<void(QFileDialog*)>>;
 
-FileDialogPtr makeFileDialog(QWidget* parent, const QString& caption, const QString& start);
+/// Every file dialog is made here. Qt's own looks at the folders that it remembers, wherever it is told to start, and
+/// would never open when one of their disks has stopped answering. So it does without those, and starts in the user's
+/// home when `folder` is one of them. `name` is the file that it proposes.
+FileDialogPtr makeFileDialog(QWidget* parent, const QString& caption, const QString& folder, const QString& name = {});
 
 /// Gives `dialog` name filters that also find DSC_0001.JPG under "*.jpg": a desktop's own dialog may mind the case.
 /// Their order stays.

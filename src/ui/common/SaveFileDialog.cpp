@@ -82,7 +82,8 @@ std::optional<SSaveTarget> askForSaveTarget(QWidget* parent, ESaveFormats format
     QString name = startFolder(platform::setting::kLastSavePath) + "/untitled";
     qsizetype filter = 0;
     while (true) {
-        const FileDialogPtr dialog = makeFileDialog(parent, caption, name);
+        const QFileInfo proposed(name);
+        const FileDialogPtr dialog = makeFileDialog(parent, caption, proposed.path(), proposed.fileName());
         dialog->setAcceptMode(QFileDialog::AcceptSave);
         dialog->setOption(QFileDialog::DontConfirmOverwrite);
         setNameFilters(*dialog, filters);

@@ -2,7 +2,6 @@
 
 #include "support/disk/StoppedDisk.h"
 
-#include <condition_variable>
 #include <cstdarg>
 #include <cstdio>
 #include <dirent.h>
@@ -10,17 +9,20 @@
 #include <fcntl.h>
 #include <filesystem>
 #include <mutex>
+#include <poll.h>
 #include <sys/stat.h>
+#include <sys/statvfs.h>
 #include <thread>
 #include <unistd.h>
 
 namespace test {
 namespace {
 
+constexpr int kPauseMs = 10;
+
 struct SDisk
 {
     std::mutex mutex;
-    std::condition_variable answers;
     std::string folder;
     std::filesystem::path workingFolder;
     std::thread::id owner;
@@ -50,7 +52,12 @@ void lookAt(const char* path)
         return;
     }
     ++disk().waiting;
-    disk().answers.wait(lock, [] { return disk().folder.empty(); });
+    while (!disk().folder.empty()) {
+        lock.unlock();
+        // The program tells by the system call what a thread waits for.
+        ::poll(nullptr, 0, kPauseMs);
+        lock.lock();
+    }
     --disk().waiting;
 }
 
@@ -77,7 +84,6 @@ CStoppedDisk::~CStoppedDisk()
     const std::scoped_lock lock(disk().mutex);
     disk().folder.clear();
     g_stopped = false;
-    disk().answers.notify_all();
 }
 
 QStringList CStoppedDisk::lookedAt() const
@@ -113,6 +119,13 @@ int stat64(const char* path, struct stat64* facts) noexcept
 int lstat64(const char* path, struct stat64* facts) noexcept
 {
     static auto* const next = test::real<decltype(lstat64)>("lstat64");
+    test::lookAt(path);
+    return next(path, facts);
+}
+
+int statvfs(const char* path, struct statvfs* facts) noexcept
+{
+    static auto* const next = test::real<decltype(statvfs)>("statvfs");
     test::lookAt(path);
     return next(path, facts);
 }
