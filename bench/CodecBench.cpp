@@ -1,5 +1,6 @@
 #include "bench/support/Budget.h"
 
+#include "codec/PictureFile.h"
 #include "engine/image/ImageEntity.h"
 #include "nodes/io/AlgorithmSave.h"
 #include "nodes/io/ImageImporter.h"
@@ -27,5 +28,21 @@ const bench::CCase
         if (engine.scene().takeFailure())
             state.SkipWithError("the import or the save failed");
     });
+
+/// Each is read by a process of its own.
+const bench::CCase kCameraIcons("codec/icons of 50 camera files", {{7, bench::kCodec}}, [](benchmark::State& state) {
+    constexpr int kFiles = 50;
+    // What the strip asks for.
+    constexpr int kLeastSide = 2000;
+    const test::CTemporaryFolder folder;
+    const QString path =
+        folder.write("a.dng", test::dngOf(test::photoLike(3000, 2000), 1, test::photoLike(1600, 1200)));
+    for (auto _ : state) {
+        for (int file = 0; file < kFiles; ++file) {
+            if (!codec::loadReducedPreview(path, kLeastSide))
+                state.SkipWithError("a file was refused");
+        }
+    }
+});
 
 } // namespace

@@ -80,7 +80,8 @@ reader::CDescriptor startProgram()
     if (process < 0)
         throw std::runtime_error("The program that reads camera files cannot be started");
     char greeting[sizeof reader::kGreeting] = {};
-    const ssize_t length = reader::untilDone([&] { return ::recv(ours.number(), greeting, sizeof greeting, 0); });
+    const ssize_t length =
+        reader::untilDone([&, &ours = ours] { return ::recv(ours.number(), greeting, sizeof greeting, 0); });
     // It goes on in a process of its own.
     reader::untilDone([&] { return ::waitpid(process, nullptr, 0); });
     if (length <= 0)

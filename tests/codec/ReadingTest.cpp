@@ -414,6 +414,7 @@ TEST(ExifFacts, AreWrittenAsPhotographersReadThem)
     for (const Fraction& fraction :
          {Fraction(1, 250), Fraction(3, 10), Fraction(1, 8000), Fraction(25, 1), Fraction(13, 10)})
         EXPECT_EQ(fractionOf(float(fraction.first) / float(fraction.second)), fraction);
+    EXPECT_EQ(fractionOf(0x1p100F), Fraction(0, 0));
     EXPECT_EQ(apertureText(5.6) + focalLengthText(4.25) + focalLengthText(35.5), "F5.64.2 mm35.5 mm");
 }
 

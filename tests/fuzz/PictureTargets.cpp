@@ -1,6 +1,7 @@
 #include "Target.h"
 #include "codec/Conversion.h"
 #include "codec/PictureFile.h"
+#include "codec/RawFile.h"
 #include "codec/metadata/Metadata.h"
 #include "platform/Assert.h"
 #include "support/Pictures.h"
@@ -20,12 +21,15 @@ pixel::UniqueImage converted(codec::SPicture picture, bool eightBit)
 void readPicture(const QByteArray& input)
 {
     constexpr int kThumbnailSide = 20;
-    // With a TIFF's suffix, fewer files are camera files.
-    const QString path = fuzz::write(input.size() % 2 ? "picture.tif" : "picture", input);
-    codec::loadMetadata(path);
+    // With its suffix, a TIFF file is not taken for a camera's.
+    const QString path = fuzz::write("picture.tif", input);
+    try {
+        codec::loadMetadata(path);
+    } catch (const codec::SReaderLost&) {
+        // The sandbox has no reader of camera files, and so refuses what may be one.
+    }
     codec::SPicture thumbnail = codec::loadReducedPreview(path, kThumbnailSide);
-    // The header does not tell that a camera file cannot be developed.
-    SOLVANE_ASSERT(!thumbnail || thumbnail.fullSize == codec::pictureSizeOf(path) || codec::isRawFile(path));
+    SOLVANE_ASSERT(!thumbnail || thumbnail.fullSize == codec::pictureSizeOf(path));
     converted(std::move(thumbnail), true);
     converted(codec::g_loadFDib(path, true), false);
     converted(codec::g_loadFDib(path, false), false);
@@ -63,8 +67,6 @@ QByteArrayList pictureSeeds()
         test::encoded(picture, "PNG"),
         test::encoded(picture, "BMP"),
         test::withCameraFacts(test::tiffOf(picture)).file(),
-        test::dngOf(picture, 6, test::gradient(12, 8)),
-        test::dngOf(picture, 1, test::gradient(12, 8), test::EPreview::Plain),
         exrFile(),
         "#?RADIANCE\nFORMAT=32-bit_rle_rgbe\n\n-Y 1 +X 2\n\x80\x40\x20\x80\x20\x40\x80\x81",
         QByteArray::fromHex("474946383961 0200 0100 80 00 00 000000FFFFFF 2C 0000 0000 0200 0100 00 02 02 4C0A 00 3B"),

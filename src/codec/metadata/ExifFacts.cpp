@@ -39,7 +39,8 @@ QString withOneDecimal(double number)
 
 Fraction fractionOf(float number)
 {
-    if (!std::isfinite(number))
+    constexpr float kLargestNumber = 0x1p32F;
+    if (!std::isfinite(number) || number > kLargestNumber)
         return {0, 0};
     constexpr double kLargestTerm = std::numeric_limits<qint32>::max();
     // The convergents of its continued fraction.
