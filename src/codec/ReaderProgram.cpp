@@ -23,6 +23,8 @@ namespace {
 constexpr const char* kSettings[]{
     // Idle threads do not take each other's processors.
     "OMP_WAIT_POLICY=passive",
+    // Otherwise they are as large as the user lets stacks grow, which may be more than a reader can have.
+    "OMP_STACKSIZE=8M",
     // Functions are looked up before there is a file, and not anew for each.
     "LD_BIND_NOW=1",
     // A new process has no memory yet that it could use again. It gets it in large pages, which costs half as much.
