@@ -23,6 +23,8 @@ namespace {
 constexpr const char* kSettings[]{
     // Idle threads do not take each other's processors.
     "OMP_WAIT_POLICY=passive",
+    // Otherwise they are as large as the user lets stacks grow, which may be more than a reader can have.
+    "OMP_STACKSIZE=8M",
     // Functions are looked up before there is a file, and not anew for each.
     "LD_BIND_NOW=1",
     // A new process has no memory yet that it could use again. It gets it in large pages, which costs half as much.
@@ -91,23 +93,38 @@ reader::CDescriptor startProgram()
     return std::move(ours);
 }
 
+/// False when there is no program, or it has ended, as it does when it is idle.
+bool handOver(const reader::CDescriptor& program, const reader::CDescriptor& channel)
+{
+    auto start = reader::EStart::Failed;
+    if (!program || !reader::sendDescriptor(program, channel) || !reader::receive(program, &start, sizeof start))
+        return false;
+    if (start == reader::EStart::Failed)
+        throw std::runtime_error("The system has no process for reading the file");
+    return true;
+}
+
 } // namespace
 
-reader::CDescriptor startReading(reader::CDescriptor file)
+reader::CDescriptor startReading(const reader::CDescriptor& file)
 {
     static std::mutex s_mutex;
     // It is not closed at exit, when other threads may still read. The program ends with this one.
     static reader::CDescriptor& s_program = *new reader::CDescriptor;
 
     auto [ours, theirs] = reader::connectedPair(SOCK_STREAM);
-    const reader::SHandOver handOver{std::move(theirs), std::move(file)};
-    const std::scoped_lock lock(s_mutex);
-    // It ends when it has been idle.
-    if (!s_program || !reader::sendHandOver(s_program, handOver)) {
-        s_program = startProgram();
-        if (!reader::sendHandOver(s_program, handOver))
-            throw std::runtime_error("The program that reads camera files has ended");
+    if (!ours)
+        throw std::runtime_error("The system has no connection for reading camera files");
+    {
+        const std::scoped_lock lock(s_mutex);
+        if (!handOver(s_program, theirs)) {
+            s_program = startProgram();
+            if (!handOver(s_program, theirs))
+                throw std::runtime_error("The program that reads camera files has ended");
+        }
     }
+    // Only the new process gets the file. Whoever closes it may have to wait for its disk.
+    reader::sendDescriptor(ours, file);
     return std::move(ours);
 }
 

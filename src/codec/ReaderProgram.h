@@ -6,6 +6,6 @@ namespace codec {
 
 /// Starts the program `rawreader` if need be, and hands an opened file to it. What comes back leads to the process that
 /// reads the file. Any thread may call this. Throws `std::runtime_error` with the reason why there is none.
-reader::CDescriptor startReading(reader::CDescriptor file);
+reader::CDescriptor startReading(const reader::CDescriptor& file);
 
 } // namespace codec

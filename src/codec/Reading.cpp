@@ -43,13 +43,13 @@ SAnswer CReading::ask(const reader::SQuestion& question, const Target& target, c
 
 void CReading::start()
 {
-    reader::CDescriptor file(::open(QFile::encodeName(m_path).constData(), O_RDONLY | O_CLOEXEC));
+    const reader::CDescriptor file(::open(QFile::encodeName(m_path).constData(), O_RDONLY | O_CLOEXEC));
     struct stat facts = {};
     if (!file || ::fstat(file.number(), &facts) != 0)
         refuse("The file cannot be opened");
     m_length = uint64_t(facts.st_size);
     try {
-        m_channel = startReading(std::move(file));
+        m_channel = startReading(file);
     } catch (const std::runtime_error& error) {
         refuse(error.what());
     }
@@ -65,8 +65,6 @@ SAnswer CReading::receiveAnswer()
         refuse("Reading the file takes too much memory");
     case EOutcome::TookTooLong:
         refuse("Reading the file takes too long");
-    case EOutcome::NoProcess:
-        refuse("The system has no process for reading the file");
     default:
         break;
     }

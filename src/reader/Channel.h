@@ -80,24 +80,13 @@ inline bool receive(const CDescriptor& channel, void* target, size_t length)
     return true;
 }
 
-/// What the editor hands over for each file that is to be read.
-struct SHandOver
+/// A message that carries a descriptor, and one byte, without which it would be none.
+struct SDescriptorMessage
 {
-    CDescriptor channel;
-    CDescriptor file;
-};
-
-/// A message that carries the two descriptors, and one byte, without which it would be none.
-struct SHandOverMessage
-{
-    struct
-    {
-        int channel = -1;
-        int file = -1;
-    } numbers;
+    int number = -1;
     char byte = 0;
     iovec part{&byte, 1};
-    alignas(cmsghdr) char control[CMSG_SPACE(sizeof numbers)] = {};
+    alignas(cmsghdr) char control[CMSG_SPACE(sizeof number)] = {};
     msghdr header = {.msg_name = nullptr,
                      .msg_namelen = 0,
                      .msg_iov = &part,
@@ -107,27 +96,27 @@ struct SHandOverMessage
                      .msg_flags = 0};
 };
 
-inline bool sendHandOver(const CDescriptor& program, const SHandOver& handOver)
+inline bool sendDescriptor(const CDescriptor& channel, const CDescriptor& sent)
 {
-    SHandOverMessage message{.numbers = {handOver.channel.number(), handOver.file.number()}};
+    SDescriptorMessage message{.number = sent.number()};
     cmsghdr* attached = CMSG_FIRSTHDR(&message.header);
     attached->cmsg_level = SOL_SOCKET;
     attached->cmsg_type = SCM_RIGHTS;
-    attached->cmsg_len = CMSG_LEN(sizeof message.numbers);
-    std::memcpy(CMSG_DATA(attached), &message.numbers, sizeof message.numbers);
-    return untilDone([&] { return ::sendmsg(program.number(), &message.header, MSG_NOSIGNAL); }) == 1;
+    attached->cmsg_len = CMSG_LEN(sizeof message.number);
+    std::memcpy(CMSG_DATA(attached), &message.number, sizeof message.number);
+    return untilDone([&] { return ::sendmsg(channel.number(), &message.header, MSG_NOSIGNAL); }) == 1;
 }
 
-/// Without a channel when the editor has gone.
-inline SHandOver receiveHandOver(const CDescriptor& editor)
+/// None when the other end has gone.
+inline CDescriptor receiveDescriptor(const CDescriptor& channel)
 {
-    SHandOverMessage message;
-    if (untilDone([&] { return ::recvmsg(editor.number(), &message.header, MSG_CMSG_CLOEXEC); }) == 1) {
+    SDescriptorMessage message;
+    if (untilDone([&] { return ::recvmsg(channel.number(), &message.header, MSG_CMSG_CLOEXEC); }) == 1) {
         const cmsghdr* attached = CMSG_FIRSTHDR(&message.header);
-        if (attached && attached->cmsg_len == CMSG_LEN(sizeof message.numbers))
-            std::memcpy(&message.numbers, CMSG_DATA(attached), sizeof message.numbers);
+        if (attached && attached->cmsg_len == CMSG_LEN(sizeof message.number))
+            std::memcpy(&message.number, CMSG_DATA(attached), sizeof message.number);
     }
-    return {CDescriptor(message.numbers.channel), CDescriptor(message.numbers.file)};
+    return CDescriptor(message.number);
 }
 
 } // namespace reader

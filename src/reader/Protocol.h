@@ -12,6 +12,9 @@ namespace reader {
 /// What the program says first. Another build's would not understand the editor.
 inline constexpr char kGreeting[] = SOLVANE_READER_KIND;
 
+/// Whether a file that was handed over has got its process.
+enum class EStart : char { Failed, Done };
+
 enum class EQuestion : int32_t {
     /// Whether it is a camera file.
     Kind,
@@ -50,7 +53,6 @@ enum class EOutcome : int32_t {
     // The rest refuses the file, whatever it may be.
     OutOfMemory,
     TookTooLong,
-    NoProcess,
 };
 
 /// Of what is unknown there is a 0. Texts end with one.

@@ -40,24 +40,24 @@ void checkTime(int)
 void tell(const CDescriptor& editor, const SAnswer& answer, const void* bytes)
 {
     if (g_speaks.test_and_set())
-        ::pause();
+        g_speaks.wait(true);
     if (!send(editor, &answer, sizeof answer) || !send(editor, bytes, answer.bytes))
         ::_exit(EXIT_SUCCESS);
     g_speaks.clear();
 }
 
-[[noreturn]] void serve(const SHandOver& handOver, pid_t starter)
+[[noreturn]] void serve(const CDescriptor& editor, pid_t starter)
 {
     // The editor may end at any time, and then nobody wants to know.
     ::prctl(PR_SET_PDEATHSIG, SIGKILL);
     if (::getppid() != starter)
         ::_exit(EXIT_SUCCESS);
 
-    const CDescriptor& editor = handOver.channel;
     g_iChannel = editor.number();
+    const CDescriptor picture = receiveDescriptor(editor);
     struct stat facts = {};
-    ::fstat(handOver.file.number(), &facts);
-    CFileBuffer bytes(handOver.file.number(), facts.st_size);
+    ::fstat(picture.number(), &facts);
+    CFileBuffer bytes(picture.number(), facts.st_size);
     confineSelf(facts.st_size, checkTime);
     try {
         CCameraFile file(bytes, facts.st_size);
@@ -79,17 +79,17 @@ void rememberTimeZone()
     ::tzset();
 }
 
-/// With nothing to read for a while, it takes no more files, and the editor starts another reader. What has been sent
-/// by then still comes.
-void awaitFile(const CDescriptor& editor)
+/// False when there has been nothing to read for a while.
+bool awaitFile(const CDescriptor& editor)
 {
     constexpr int kIdleMs = 2000;
     pollfd news{editor.number(), POLLIN, 0};
     while (::poll(&news, 1, kIdleMs) == 0) {
         const bool bReading = ::waitpid(-1, nullptr, WNOHANG) == 0;
         if (!bReading)
-            ::shutdown(editor.number(), SHUT_RD);
+            return false;
     }
+    return true;
 }
 
 } // namespace
@@ -108,19 +108,17 @@ int main()
     if (!send(editor, kGreeting, sizeof kGreeting))
         return EXIT_FAILURE;
     const pid_t self = ::getpid();
-    for (;;) {
-        awaitFile(editor);
-        const SHandOver handOver = receiveHandOver(editor);
-        if (!handOver.channel)
-            return EXIT_SUCCESS;
+    while (awaitFile(editor)) {
+        const CDescriptor channel = receiveDescriptor(editor);
+        if (!channel)
+            break;
         const pid_t process = ::fork();
         if (process == 0) {
             ::close(editor.number());
-            serve(handOver, self);
+            serve(channel, self);
         }
-        if (process < 0) {
-            const SAnswer answer{.outcome = EOutcome::NoProcess};
-            send(handOver.channel, &answer, sizeof answer);
-        }
+        const EStart start = process > 0 ? EStart::Done : EStart::Failed;
+        send(editor, &start, sizeof start);
     }
+    return EXIT_SUCCESS;
 }
