@@ -23,7 +23,11 @@ class CReading;
 /// refused, since it may be a camera file, and what else that passes for is a small picture at best.
 struct SReaderLost : std::exception
 {
+    explicit SReaderLost(bool wasReading) : wasReading(wasReading) {}
     const char* what() const noexcept override { return "The reader of a camera file was lost"; }
+
+    /// The file itself is to blame.
+    bool wasReading;
 };
 
 /// The camera's own rendering, in one of two forms; both are empty when the file has none.

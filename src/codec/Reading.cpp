@@ -20,7 +20,7 @@ SAnswer CReading::ask(const reader::SQuestion& question, const Target& target, c
 {
     // Whatever ends this early leaves an answer behind that belongs to no later question.
     if (std::exchange(m_bRefused, true))
-        throw SReaderLost();
+        throw SReaderLost(bool(m_channel));
     if (!m_channel)
         start();
     if (!reader::send(m_channel, &question, sizeof question))
@@ -89,9 +89,8 @@ void CReading::receiveBytes(const SAnswer& answer, const Target& target)
 
 void CReading::refuse(const QString& reason)
 {
-    m_channel = {};
     reportMessage("RAW", reason);
-    throw SReaderLost();
+    throw SReaderLost(bool(m_channel));
 }
 
 } // namespace codec

@@ -57,7 +57,7 @@ const SFormat* formatOf(QFile& file, CRawFile& cameraFile)
     const SFormat* format = found == kSignatures.end() ? nullptr : found->format;
     if (format && format != &kTiff)
         return format;
-    const bool isRaw = !(format && isFinishedTiff(file.fileName())) && cameraFile.isCameraFile();
+    const bool isRaw = !(format && isFinishedTiff(file.fileName(), cameraFile)) && cameraFile.isCameraFile();
     return isRaw ? &kRaw : format;
 }
 

@@ -53,8 +53,8 @@ SPicture readTiff(const SReading& reading)
     return picture;
 }
 
-bool isFinishedTiff(const QString& path)
-{
+bool isFinishedTiff(const QString& path, CRawFile& cameraFile)
+try {
     if (!path.endsWith(".tif", Qt::CaseInsensitive) && !path.endsWith(".tiff", Qt::CaseInsensitive))
         return false;
     const Tiff file = openTiff(path, /*headerOnly=*/true);
@@ -66,7 +66,12 @@ bool isFinishedTiff(const QString& path)
     if (tiffField<uint16_t>(file.get(), TIFFTAG_PHOTOMETRIC) > PHOTOMETRIC_ITULAB)
         return false;
     const cv::Size2d first = declaredSize(file.get());
-    return 2 * first.area() > cv::Size2d(developedSizeOf(path).value_or(cv::Size())).area();
+    return 2 * first.area() > cv::Size2d(cameraFile.developedSize().value_or(cv::Size())).area();
+} catch (const SReaderLost& lost) {
+    // Such a picture needs no reader of camera files, unless it is what a camera's own file begins with.
+    if (lost.wasReading)
+        throw;
+    return true;
 }
 
 } // namespace codec
