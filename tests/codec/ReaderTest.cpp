@@ -92,7 +92,9 @@ TEST_F(Reader, GivesAFileWithoutEndUp)
     const QByteArray header = "IIII" + QByteArray::fromHex("00776152 0C000000 01000000 00000000"
                                                            "10010000 04000000 00000000 00001000");
     EXPECT_FALSE(g_loadFDib(folder.write("a.iiq", header.leftJustified(64, 0)), true));
-    EXPECT_EQ(messages, QStringList("Reading the file takes too long"));
+    // LibRaw 0.21 comes to an end by itself.
+    messages.removeOne("Reading the file takes too long");
+    EXPECT_EQ(messages, QStringList());
 }
 
 TEST_F(Reader, EndsWhenThereIsNothingToRead)

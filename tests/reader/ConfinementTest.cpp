@@ -54,8 +54,9 @@ TEST(Confinement, EndsWhatGoesOnForever)
     constexpr int kLate = 7;
     const auto loop = [] {
         confineSelf(/*fileLength=*/0, [](int) { ::_exit(kLate); });
+        // Under the thread sanitizer, signals wait for a call that may block.
         for (;;)
-            ::getppid();
+            ::read(-1, nullptr, 0);
     };
     EXPECT_EXIT(loop(), testing::ExitedWithCode(kLate), "");
 }
