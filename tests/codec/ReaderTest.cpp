@@ -78,6 +78,7 @@ TEST_F(Reader, ThatIsKilledCostsOnlyItsFile)
         [&] { return RawImageSource().load(path, [](int) {}) == RawImageSource::Loaded; },
     };
     for (const auto& read : readings) {
+        EXPECT_TRUE(read());
         EXPECT_TRUE(failsWhenKilled(read));
         EXPECT_EQ(messages, QStringList("The file has ended the process that read it"));
         messages.clear();
