@@ -114,6 +114,13 @@ void lockSelf()
 
 } // namespace
 
+int64_t secondsForPreview(int64_t fileLength)
+{
+    // It may be as long as the file, but is only copied.
+    constexpr int64_t kBytesPerSecond = 10'000'000;
+    return kSecondsForHeader + fileLength / kBytesPerSecond;
+}
+
 int64_t secondsForPicture(int64_t fileLength)
 {
     constexpr int64_t kBytesPerSecond = 100'000;

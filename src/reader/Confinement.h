@@ -7,6 +7,7 @@ namespace reader {
 /// Of processor time, and of all threads together: a slow disk does not count. A weak machine may take twenty times as
 /// long as a good one.
 inline constexpr int64_t kSecondsForHeader = 1;
+int64_t secondsForPreview(int64_t fileLength);
 int64_t secondsForPicture(int64_t fileLength);
 
 /// From here on this process can use what it has open, start threads and take memory and time as a file of this length

@@ -62,7 +62,9 @@ void tell(const CDescriptor& editor, const SAnswer& answer, const void* bytes)
     try {
         CCameraFile file(bytes, facts.st_size);
         for (SQuestion question; receive(editor, &question, sizeof question);) {
-            if (question.about >= EQuestion::Picture)
+            if (question.about == EQuestion::Preview)
+                g_iSeconds = secondsForPreview(facts.st_size);
+            else if (question.about >= EQuestion::Picture)
                 g_iSeconds = secondsForPicture(facts.st_size);
             file.answer(question, [&](const SAnswer& answer, const void* bytes) { tell(editor, answer, bytes); });
         }
