@@ -5,6 +5,7 @@
 
 #include <QFile>
 
+#include <algorithm>
 #include <csignal>
 #include <cstring>
 #include <mutex>
@@ -28,17 +29,28 @@ constexpr const char* kSettings[]{
     // Functions are looked up before there is a file, and not anew for each.
     "LD_BIND_NOW=1",
     // A new process has no memory yet that it could use again. It gets it in large pages, which costs half as much.
-    "GLIBC_TUNABLES=glibc.malloc.hugetlb=1:glibc.malloc.mmap_threshold=1073741824:glibc.malloc.top_pad=33554432",
+    // All threads share this memory, which each would otherwise get for itself.
+    "GLIBC_TUNABLES=glibc.malloc.hugetlb=1:glibc.malloc.mmap_threshold=1073741824:glibc.malloc.top_pad=33554432:"
+    "glibc.malloc.arena_max=1",
 };
 
-/// These come before the editor's own variables.
+bool isSetAnew(const char* variable)
+{
+    return std::ranges::any_of(kSettings, [&](const char* setting) {
+        return std::strncmp(variable, setting, std::strcspn(setting, "=") + 1) == 0;
+    });
+}
+
+/// In place of the editor's own variables of the same names. Of two, some libraries take the first and some the last.
 std::vector<char*> readersEnvironment()
 {
     std::vector<char*> variables;
     for (const char* setting : kSettings)
         variables.push_back(const_cast<char*>(setting));
-    for (char** variable = environ; *variable; ++variable)
-        variables.push_back(*variable);
+    for (char** variable = environ; *variable; ++variable) {
+        if (!isSetAnew(*variable))
+            variables.push_back(*variable);
+    }
     variables.push_back(nullptr);
     return variables;
 }

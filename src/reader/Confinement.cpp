@@ -6,12 +6,12 @@
 #include <cerrno>
 #include <csignal>
 #include <cstddef>
-#include <thread>
 #include <vector>
 
 #include <linux/audit.h>
 #include <linux/filter.h>
 #include <linux/seccomp.h>
+#include <omp.h>
 #include <sched.h>
 #include <sys/prctl.h>
 #include <sys/resource.h>
@@ -30,12 +30,16 @@ void limit(__rlimit_resource resource, rlim_t soft, rlim_t hard)
     ::setrlimit(resource, &limits);
 }
 
+/// More would cost a small file more time and memory than it may take, however many processors there are.
+constexpr int kMostThreads = 8;
+
 void limitMemory(int64_t fileLength)
 {
     constexpr rlim_t kStack = 8 << 20;
+    // What a thread needs for its piece of the picture while it demosaics.
+    constexpr rlim_t kTile = 8 << 20;
     limit(RLIMIT_STACK, kStack, kStack);
-    // Every thread of a decoder has a stack too.
-    const rlim_t memory = mostMemory(uint64_t(fileLength)) + std::thread::hardware_concurrency() * kStack;
+    const rlim_t memory = mostMemory(uint64_t(fileLength)) + kMostThreads * (kStack + kTile);
     limit(RLIMIT_DATA, memory, memory);
 }
 
@@ -129,6 +133,7 @@ int64_t secondsForPicture(int64_t fileLength)
 
 void confineSelf(int64_t fileLength, void (*onSecond)(int))
 {
+    ::omp_set_num_threads(std::min(::omp_get_max_threads(), kMostThreads));
     std::signal(SIGXCPU, onSecond);
     limit(RLIMIT_CPU, kSecondsForHeader, secondsForPicture(fileLength) + 1);
 #if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)

@@ -44,7 +44,11 @@ protected:
     {
         setMessageHandler([this](const QString&, const QString& text) { messages << text; });
     }
-    ~Reader() override { setMessageHandler({}); }
+    ~Reader() override
+    {
+        setMessageHandler({});
+        platform::setProgramFolder(programs);
+    }
 
     /// Kills every process that reads for this one until `read` has failed.
     static bool failsWhenKilled(const std::function<bool()>& read)
@@ -65,6 +69,7 @@ protected:
         return bFailed;
     }
 
+    const QString programs = platform::programPath();
     test::CTemporaryFolder folder;
     QStringList messages;
 };
@@ -96,6 +101,15 @@ TEST_F(Reader, GivesAFileWithoutEndUp)
     // LibRaw 0.21 comes to an end by itself.
     messages.removeOne("Reading the file takes too long");
     EXPECT_EQ(messages, QStringList());
+}
+
+TEST_F(Reader, TakesNoMoreMemoryWhereThereAreManyProcessors)
+{
+    ASSERT_TRUE(test::waitUntil([] { return readersOf(QCoreApplication::applicationPid()).isEmpty(); }));
+    qputenv("OMP_NUM_THREADS", "64");
+    const QString path = folder.write("a.dng", test::dngOf(test::gradient(64, 48)));
+    EXPECT_EQ(RawImageSource().load(path, [](int) {}), RawImageSource::Loaded);
+    qunsetenv("OMP_NUM_THREADS");
 }
 
 TEST_F(Reader, EndsWhenThereIsNothingToRead)
