@@ -20,11 +20,13 @@ using reader::SAnswer;
 
 namespace {
 
-/// LibRaw counts pixels in 16 bits.
 bool isPossible(const SAnswer& picture)
 {
+    // LibRaw counts pixels in 16 bits.
     constexpr int kLongestSide = 0xFFFF;
-    return std::min(picture.width, picture.height) > 0 && std::max(picture.width, picture.height) <= kLongestSide;
+    constexpr qint64 kMostPixels = 400'000'000;
+    return std::min(picture.width, picture.height) > 0 && std::max(picture.width, picture.height) <= kLongestSide &&
+           qint64(picture.width) * picture.height <= kMostPixels;
 }
 
 /// Empty for anything but plain colour.

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
+
+#include <unistd.h>
 
 /// What the editor asks its reader of camera files, and what comes back.
 ///
@@ -101,12 +104,14 @@ struct SAnswer
     float toLinearSrgb[3][4] = {};
 };
 
-/// What reading a file of this length may take. A whole one needs a fraction of it, whatever its camera.
-constexpr uint64_t mostMemory(uint64_t fileLength)
+/// What reading a file of this length may take. A whole one needs a fraction of it, whatever its camera. The editor
+/// needs memory too.
+inline uint64_t mostMemory(uint64_t fileLength)
 {
     constexpr uint64_t kAlways = 400 << 20;
     constexpr uint64_t kPerByte = 400;
-    return kAlways + fileLength * kPerByte;
+    const uint64_t halfOfMachine = uint64_t(::sysconf(_SC_PHYS_PAGES)) / 2 * uint64_t(::sysconf(_SC_PAGESIZE));
+    return std::min(kAlways + fileLength * kPerByte, halfOfMachine);
 }
 
 } // namespace reader

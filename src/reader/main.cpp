@@ -12,6 +12,7 @@
 #include <ctime>
 #include <new>
 
+#include <fcntl.h>
 #include <poll.h>
 #include <sys/prctl.h>
 #include <sys/stat.h>
@@ -74,6 +75,15 @@ void tell(const CDescriptor& editor, const SAnswer& answer, const void* bytes)
     ::_exit(EXIT_SUCCESS);
 }
 
+/// When the system runs out of memory, it ends this program and not the editor, which has work to lose. Only a program
+/// that may be dumped can say so.
+void yieldMemoryFirst()
+{
+    const CDescriptor priority(::open("/proc/self/oom_score_adj", O_WRONLY | O_CLOEXEC));
+    constexpr char kFirst[] = "1000";
+    (void)!::write(priority.number(), kFirst, sizeof kFirst - 1);
+}
+
 /// LibRaw asks for the time zone with each date. The C library must not look for it in a file then.
 void rememberTimeZone()
 {
@@ -98,6 +108,7 @@ bool awaitFile(const CDescriptor& editor)
 
 int main()
 {
+    yieldMemoryFirst();
     // A crash costs one file, and is nothing to show the user or to keep.
     ::prctl(PR_SET_DUMPABLE, 0);
     // Nobody has to wait for the process that stays.
