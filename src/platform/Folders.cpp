@@ -4,6 +4,8 @@
 #include <QFileInfo>
 #include <QStandardPaths>
 
+#include <unistd.h>
+
 namespace platform {
 namespace {
 
@@ -27,6 +29,26 @@ QString privateFolderIn(const QString& parent)
         QDir().mkdir(folder, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
     }
     return folder;
+}
+
+/// After "su" or "sudo -E", root has the variables of a user. It can write that user's folders, but what it made there
+/// would shut the user out.
+QString homeFolder(QStandardPaths::StandardLocation location, const QString& rootsOwn)
+{
+    const QString folder = QStandardPaths::writableLocation(location);
+    if (::geteuid() != 0)
+        return folder;
+    QFileInfo existing(folder);
+    while (!existing.exists())
+        existing.setFile(existing.path());
+    return existing.ownerId() == 0 ? folder : rootsOwn;
+}
+
+/// Whether it belongs to this user, and nobody but root can write it.
+bool isPrivate(const QFileInfo& folder)
+{
+    return folder.isWritable() && folder.ownerId() == ::geteuid() &&
+           !(folder.permissions() & (QFile::WriteGroup | QFile::WriteOther));
 }
 
 } // namespace
@@ -53,19 +75,19 @@ void setProgramFolder(const QString& folder)
 
 QString settingsPath(const QString& name)
 {
-    return joined(privateFolderIn(QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation)), name);
+    return joined(privateFolderIn(homeFolder(QStandardPaths::GenericConfigLocation, "/root/.config")), name);
 }
 
 QString cachePath(const QString& name)
 {
-    return joined(privateFolderIn(QStandardPaths::writableLocation(QStandardPaths::GenericCacheLocation)), name);
+    return joined(privateFolderIn(homeFolder(QStandardPaths::GenericCacheLocation, "/root/.cache")), name);
 }
 
 QString runtimePath(const QString& name)
 {
     // Without a login session there is no runtime folder, and a guessable one in /tmp could be another user's.
-    const QString parent = qEnvironmentVariable("XDG_RUNTIME_DIR");
-    return QFileInfo(parent).isWritable() ? joined(privateFolderIn(parent), name) : cachePath(name);
+    const QString folder = qEnvironmentVariable("XDG_RUNTIME_DIR");
+    return isPrivate(QFileInfo(folder)) ? joined(folder, name) : cachePath(name);
 }
 
 } // namespace platform

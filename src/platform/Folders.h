@@ -17,6 +17,9 @@ void setProgramFolder(const QString& folder);
 /// The user's own folders, created with mode 0700 when missing.
 QString settingsPath(const QString& name = {});
 QString cachePath(const QString& name = {});
+
+/// The folder of the login session, which other programs use too; without one, the cache folder. It depends on nothing
+/// that comes and goes while the session lasts, so that every editor of the user finds the same.
 QString runtimePath(const QString& name = {});
 
 } // namespace platform

@@ -4,14 +4,21 @@
 #include "platform/PropertyList.h"
 
 #include <QDir>
+#include <QFileDevice>
 #include <QStandardPaths>
 
 namespace platform {
 namespace {
 
+bool writeWhole(QIODevice& file, const QSettings::SettingsMap& values)
+{
+    // QSettings overlooks an error in its own last flush, and would put a part in the place of the old file.
+    return writePropertyList(file, values) && static_cast<QFileDevice&>(file).flush();
+}
+
 QSettings::Format propertyListFormat()
 {
-    static const QSettings::Format format = QSettings::registerFormat("plist", readPropertyList, writePropertyList);
+    static const QSettings::Format format = QSettings::registerFormat("plist", readPropertyList, writeWhole);
     return format;
 }
 

@@ -1,6 +1,7 @@
 #include "platform/StandardStreams.h"
 
 #include <csignal>
+#include <initializer_list>
 
 #include <fcntl.h>
 #include <unistd.h>
@@ -9,8 +10,9 @@ namespace platform {
 
 void outliveStandardStreams()
 {
-    // Unlike an ignored signal, a handler is not inherited.
-    std::signal(SIGPIPE, [](int) {});
+    // Unlike ignored signals, handlers are not inherited.
+    for (const int writeFailed : {SIGPIPE, SIGXFSZ})
+        std::signal(writeFailed, [](int) {});
 
     // The next file to be opened would take the place of a closed stream, and messages would be written into it.
     int descriptor = 0;

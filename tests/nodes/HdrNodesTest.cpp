@@ -8,6 +8,7 @@
 #include "support/nodes/NodeScene.h"
 
 #include <gtest/gtest.h>
+#include <opencv2/core.hpp>
 
 namespace {
 
@@ -135,6 +136,40 @@ TEST_F(HdrNodes, GivesLinearDataTheTonalityOfItsPreview)
     }
     const auto result = withPreviewTonality(pixel::copyToImage(linear).get(), pixel::copyToImage(preview).get());
     EXPECT_LE(test::largestDifference(pixel::viewOf(result.get()), preview), 2);
+}
+
+TEST_F(HdrNodes, TakesNoTonesFromTheBlackBarsOfAPreview)
+{
+    const cv::Mat preview = test::photoLike(160, 107);
+    const cv::Mat3w linear = cv::Mat3w(cv::Mat3b(test::photoLike(480, 320))) * 200;
+    const auto toned = [&](const cv::Mat& shown) {
+        const auto result = withPreviewTonality(pixel::copyToImage(linear).get(), pixel::copyToImage(shown).get());
+        return pixel::viewOf(result.get()).clone();
+    };
+    const cv::Mat expected = toned(preview);
+
+    struct SBars
+    {
+        int top, bottom, left, right, brightness;
+        bool areBars = true;
+    };
+    constexpr int kRinging = 20;
+    constexpr int kNightSky = 0;
+    const SBars cases[] = {
+        {7, 6, 0, 0, 0},         {8, 5, 0, 0, kRinging},         {0, 0, 15, 15, 0},
+        {7, 6, 0, 0, 60, false}, {1, 1, 0, 0, kNightSky, false}, {13, 0, 0, 0, kNightSky, false},
+    };
+    for (const SBars& bars : cases) {
+        SCOPED_TRACE(testing::Message() << bars.top << ' ' << bars.left << ' ' << bars.brightness);
+        cv::Mat barred;
+        cv::copyMakeBorder(preview, barred, bars.top, bars.bottom, bars.left, bars.right, cv::BORDER_CONSTANT,
+                           cv::Scalar::all(bars.brightness));
+        EXPECT_EQ(test::largestDifference(toned(barred), expected) == 0, bars.areBars);
+        cv::rotate(barred, barred, cv::ROTATE_90_CLOCKWISE);
+        EXPECT_EQ(test::largestDifference(toned(barred), expected) == 0, bars.areBars) << "on its side";
+    }
+    for (const cv::Size thin : {cv::Size(1, 1), cv::Size(160, 1), cv::Size(1, 160), cv::Size(160, 3)})
+        EXPECT_FALSE(toned(cv::Mat(thin, CV_8UC3, cv::Scalar::all(0))).empty());
 }
 
 TEST_F(HdrNodes, SayWhyTheyMadeNoPicture)

@@ -1,9 +1,14 @@
 #include "platform/InstanceLock.h"
 
+#include "platform/Folders.h"
+#include "support/Files.h"
+
 #include <QDir>
 #include <gtest/gtest.h>
 
 #include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 using namespace platform;
 
@@ -39,4 +44,23 @@ TEST(InstanceLock, SaysWhyItsFileCannotBeOpened)
     QString reason;
     EXPECT_EQ(begin_File_Map(&reason), ELockResult::Failed);
     EXPECT_TRUE(reason.contains("directory"));
+}
+
+TEST(InstanceLock, LiesWhereNoOtherUserCanReachIt)
+{
+    constexpr uid_t kAnother = 65534;
+    const test::CTemporaryFolder session;
+    const QByteArray folder = QFile::encodeName(session.path());
+    qputenv("XDG_RUNTIME_DIR", folder);
+    const auto liesThere = [&] { return lockFilePath().startsWith(session.path()); };
+    EXPECT_TRUE(liesThere());
+
+    ::chmod(folder.constData(), 0777);
+    EXPECT_FALSE(liesThere());
+    EXPECT_TRUE(lockFilePath().startsWith(cachePath()));
+
+    ::chmod(folder.constData(), 0700);
+    // Only root can give a folder away, and can write it then.
+    if (::chown(folder.constData(), kAnother, gid_t(-1)) == 0)
+        EXPECT_FALSE(liesThere());
 }

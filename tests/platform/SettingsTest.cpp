@@ -2,6 +2,7 @@
 
 #include "platform/PropertyList.h"
 #include "support/Files.h"
+#include "support/FullDisk.h"
 
 #include <QBuffer>
 #include <QDir>
@@ -50,6 +51,17 @@ TEST(Settings, TreatsADamagedFileAsEmptyAndReplacesIt)
         CSettings(path).setValue(setting::kIntent, 3);
         EXPECT_TRUE(test::contentsOf(path).contains("solvanesession.intent"));
     }
+}
+
+TEST(Settings, LeavesTheOldFileWhenTheDiskFills)
+{
+    CSettings().setValue(setting::kQuality, 2);
+    const QByteArray before = test::contentsOf(settingsFilePath());
+    {
+        const test::CFullDisk disk(100);
+        CSettings().setValue(setting::kIntent, 3);
+    }
+    EXPECT_EQ(test::contentsOf(settingsFilePath()), before);
 }
 
 TEST(Settings, StartsFileDialogsInAFolderThatExists)

@@ -5,11 +5,12 @@
 #include <array>
 #include <csignal>
 #include <cstdlib>
+#include <string>
 
 #include <sys/wait.h>
 #include <unistd.h>
 
-TEST(StandardStreams, WritingToAReaderThatEndedFailsButEndsOnlyOtherPrograms)
+TEST(StandardStreams, AWriteThatFailsEndsOnlyOtherPrograms)
 {
     platform::outliveStandardStreams();
     std::array<int, 2> pipe{};
@@ -18,6 +19,9 @@ TEST(StandardStreams, WritingToAReaderThatEndedFailsButEndsOnlyOtherPrograms)
     EXPECT_EQ(::write(pipe[1], "x", 1), -1);
     ::close(pipe[1]);
 
-    const int status = std::system("kill -PIPE $$");
-    EXPECT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGPIPE);
+    for (const int signal : {SIGPIPE, SIGXFSZ}) {
+        EXPECT_EQ(std::raise(signal), 0);
+        const int status = std::system(("kill -" + std::to_string(signal) + " $$").c_str());
+        EXPECT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == signal);
+    }
 }

@@ -2,13 +2,42 @@
 
 #include "codec/Conversion.h"
 #include "pixel/Bands.h"
+#include "pixel/Fit.h"
 #include "pixel/HistogramMatch.h"
 #include "pixel/Shaping.h"
 
+#include <opencv2/imgproc.hpp>
+
+#include <utility>
 #include <vector>
 
 namespace ZOR {
 namespace {
+
+/// Cameras fill up a preview of other proportions than the picture with black bars, which are no shadows.
+cv::Mat3b withoutBars(const cv::Mat3b& preview, cv::Size picture)
+{
+    // Compression lets the picture shine into its bars.
+    constexpr int kBrightestBar = 24;
+    constexpr int kLeastShare = 20;
+
+    // The preview may lie on its side, if it does not say how the camera was held.
+    if ((preview.cols < preview.rows) != (picture.width < picture.height))
+        std::swap(picture.width, picture.height);
+    const cv::Size bars = preview.size() - pixel::fitInside(picture, preview.size());
+    if (bars.width * kLeastShare < preview.cols && bars.height * kLeastShare < preview.rows)
+        return preview;
+
+    // Cameras round the bars, so they may be up to a quarter wider or narrower. What is dark beyond is a shadow.
+    const auto inside = [&](cv::Size bar) { return cv::Rect(cv::Point(bar), preview.size() - bar * 2); };
+    const cv::Rect largest = inside(bars * 3 / 8);
+    const cv::Rect smallest = inside(bars * 5 / 8);
+    cv::Mat1b black;
+    cv::inRange(preview, cv::Scalar::all(0), cv::Scalar::all(kBrightestBar), black);
+    const cv::Rect shown = cv::boundingRect(black == 0);
+    const cv::Rect kept = shown | smallest;
+    return (shown & largest) == shown && !kept.empty() ? preview(kept) : preview;
+}
 
 std::vector<unsigned> transferTable(const cv::Mat3w& picture, const cv::Mat3b& preview)
 {
@@ -32,7 +61,7 @@ pixel::UniqueImage withPreviewTonality(const IplImage* picture, const IplImage* 
         return codec::toEightBits(picture);
 
     const cv::Mat3w source = pixel::viewOf(picture);
-    const std::vector<unsigned> table = transferTable(source, pixel::viewOf(preview));
+    const std::vector<unsigned> table = transferTable(source, withoutBars(pixel::viewOf(preview), source.size()));
     pixel::UniqueImage result = pixel::createImage(source.size(), IPL_DEPTH_8U, 3);
     cv::Mat3b target = pixel::viewOf(result.get());
     pixel::forEachRow(source.rows, [&](int y) {
