@@ -10,21 +10,25 @@
 
 namespace platform {
 
-SWriteResult writeFileSafely(const QString& path, QByteArrayView bytes,
-                             std::optional<QFileDevice::Permissions> permissions)
+SWriteResult writeFileSafely(const QString& path, QByteArrayView bytes)
+{
+    return writeFileSafely(path, std::span(&bytes, 1));
+}
+
+SWriteResult writeFileSafely(const QString& path, std::span<const QByteArrayView> parts)
 {
     // Unbuffered, because QSaveFile::commit overlooks an error in its own last flush.
     QSaveFile file(path);
     if (!file.open(QIODevice::WriteOnly | QIODevice::Unbuffered))
         return {file.errorString()};
-    if (permissions && !file.setPermissions(*permissions))
-        return {file.errorString()};
-    // On a disk that fills up, only a write that finds no room at all learns the reason.
-    while (!bytes.isEmpty()) {
-        const qint64 written = file.write(bytes.data(), bytes.size());
-        if (written <= 0)
-            return {file.errorString()};
-        bytes = bytes.sliced(written);
+    for (QByteArrayView bytes : parts) {
+        // On a disk that fills up, only a write that finds no room at all learns the reason.
+        while (!bytes.isEmpty()) {
+            const qint64 written = file.write(bytes.data(), bytes.size());
+            if (written <= 0)
+                return {file.errorString()};
+            bytes = bytes.sliced(written);
+        }
     }
     if (::fdatasync(file.handle()) != 0 && errno != EINVAL)
         return {qt_error_string(errno)};

@@ -1,10 +1,9 @@
 #pragma once
 
 #include <QByteArrayView>
-#include <QFileDevice>
 #include <QString>
 
-#include <optional>
+#include <span>
 
 namespace platform {
 
@@ -17,9 +16,10 @@ struct [[nodiscard]] SWriteResult
 };
 
 /// Writes beside `path` and renames into place, so that a failure or a crash leaves an existing file as it was.
-/// The file keeps its mode unless `permissions` is given.
-SWriteResult writeFileSafely(const QString& path, QByteArrayView bytes,
-                             std::optional<QFileDevice::Permissions> permissions = {});
+/// The file keeps its mode.
+SWriteResult writeFileSafely(const QString& path, QByteArrayView bytes);
+/// The same for contents that lie in several places.
+SWriteResult writeFileSafely(const QString& path, std::span<const QByteArrayView> parts);
 
 /// Waits until the disk of that folder has everything that was written to it, so that nothing which comes later can
 /// outlast it in a power failure.

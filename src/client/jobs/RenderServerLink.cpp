@@ -4,10 +4,10 @@
 #include "engine/Log.h"
 #include "platform/Folders.h"
 #include "platform/Peer.h"
+#include "platform/SafeFile.h"
 
 #include <QDataStream>
 #include <QFile>
-#include <QSaveFile>
 #include <QSharedMemory>
 #include <QtEndian>
 
@@ -25,13 +25,10 @@ constexpr qint32 kLargestMessage = 1 << 20;
 
 bool writeCache(const char* name, const std::vector<pixel::SharedImage>& pictures)
 {
-    // Unbuffered, because QSaveFile::commit overlooks an error in its own last flush.
-    QSaveFile file(platform::cachePath(name));
-    if (!file.open(QIODevice::WriteOnly | QIODevice::Unbuffered))
-        return false;
+    std::vector<QByteArrayView> parts;
     for (const pixel::SharedImage& picture : pictures)
-        file.write(picture->imageData, picture->imageSize);
-    return file.commit();
+        parts.emplace_back(picture->imageData, picture->imageSize);
+    return bool(platform::writeFileSafely(platform::cachePath(name), parts));
 }
 
 bool readInto(QFile& file, const pixel::SharedImage& picture)
