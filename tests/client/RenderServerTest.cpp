@@ -5,6 +5,7 @@
 #include "platform/Folders.h"
 #include "support/Brackets.h"
 #include "support/Files.h"
+#include "support/FullDisk.h"
 #include "support/Pictures.h"
 #include "support/Wait.h"
 
@@ -199,6 +200,11 @@ TEST_F(RenderServer, IsDoneWithoutWhenNobodyListensOrTheCacheCannotBeWritten)
     const pixel::SharedImage local = result->picture;
 
     ASSERT_TRUE(server.listen(kSocket));
+    {
+        const test::CFullDisk disk(2 * 64 * 32 * 3 - 1);
+        startJob();
+        ASSERT_TRUE(succeeds());
+    }
     ASSERT_TRUE(QDir().mkdir(platform::cachePath(kSourceCache)));
     startJob();
     ASSERT_TRUE(succeeds());

@@ -1,5 +1,6 @@
 #include "platform/SafeFile.h"
 
+#include "platform/NetworkFolder.h"
 #include "support/Files.h"
 #include "support/FullDisk.h"
 
@@ -51,6 +52,38 @@ TEST(SafeFile, LeavesTheOldFileWhenTheProgramIsKilledHalfWay)
     EXPECT_EXIT(dieAfter100Bytes(), testing::KilledBySignal(SIGKILL), "");
 
     EXPECT_EQ(test::contentsOf(path), "old");
+}
+
+TEST(SafeFile, ReplacesNothingByWhatANetworkFolderCouldNotUpload)
+{
+    using enum test::SServer::EUpload;
+    struct SCase
+    {
+        const char* name;
+        test::SServer server;
+        QString error;
+    };
+    const QString cutOff = "The server has not kept the whole file";
+    for (const SCase& folder :
+         {SCase{"tells of a full server", {OnClose, 999}, qt_error_string(ENOSPC)},
+          SCase{"tells nobody", {OnRead, 999}, cutOff}, SCase{"tells nobody that nothing fits", {OnRead, 0}, cutOff},
+          SCase{"has room", {OnClose, 1000}, {}}, SCase{"has room, but would not tell", {OnRead, 1000}, {}},
+          SCase{"gives the length of a compressed answer", {OnRead, 1000, 36}, {}},
+          SCase{"gives no length", {OnRead, 1000, 0}, {}}}) {
+        SCOPED_TRACE(folder.name);
+        const test::CTemporaryFolder local;
+        const QString path = local.write("picture", "old");
+        const QByteArray picture(1000, 'x');
+
+        const auto result = [&] {
+            const test::CNetworkFolder network(local.path(), folder.server);
+            return platform::writeFileSafely(path, picture);
+        }();
+
+        EXPECT_EQ(result.error, folder.error);
+        EXPECT_EQ(test::contentsOf(path), result ? picture : "old");
+        EXPECT_EQ(QDir(local.path()).entryList(QDir::Files | QDir::Hidden), QStringList{"picture"});
+    }
 }
 
 } // namespace

@@ -29,8 +29,11 @@ bool writeCache(const char* name, const std::vector<pixel::SharedImage>& picture
     QSaveFile file(platform::cachePath(name));
     if (!file.open(QIODevice::WriteOnly | QIODevice::Unbuffered))
         return false;
-    for (const pixel::SharedImage& picture : pictures)
-        file.write(picture->imageData, picture->imageSize);
+    for (const pixel::SharedImage& picture : pictures) {
+        // A disk that fills up takes a part.
+        if (file.write(picture->imageData, picture->imageSize) != picture->imageSize)
+            return false;
+    }
     return file.commit();
 }
 
