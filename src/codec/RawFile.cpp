@@ -1,7 +1,7 @@
 #include "codec/RawFile.h"
 
+#include "codec/Inquiry.h"
 #include "codec/Orientation.h"
-#include "codec/Reading.h"
 #include "codec/metadata/ExifFacts.h"
 #include "codec/metadata/MadeUpExif.h"
 
@@ -81,18 +81,18 @@ cv::Matx34f toLinearSrgb(const SAnswer& sensor)
 
 } // namespace
 
-CRawFile::CRawFile(const QString& path) : m_pReading(std::make_unique<CReading>(path)) {}
-CRawFile::CRawFile(std::unique_ptr<CReading> reading) : m_pReading(std::move(reading)) {}
+CRawFile::CRawFile(const QString& path) : m_pInquiry(std::make_unique<CInquiry>(path, "RAW")) {}
+CRawFile::CRawFile(std::unique_ptr<CInquiry> inquiry) : m_pInquiry(std::move(inquiry)) {}
 CRawFile::~CRawFile() = default;
 
 bool CRawFile::isCameraFile()
 {
-    return m_pReading->ask({EQuestion::Kind}).outcome != EOutcome::NoCameraFile;
+    return m_pInquiry->ask({EQuestion::Kind}).outcome != EOutcome::NoCameraFile;
 }
 
 std::optional<cv::Size> CRawFile::developedSize()
 {
-    const SAnswer answer = m_pReading->ask({EQuestion::Size});
+    const SAnswer answer = m_pInquiry->ask({EQuestion::Size});
     if (answer.outcome != EOutcome::Answered)
         return {};
     return cv::Size(answer.width, answer.height);
@@ -101,7 +101,7 @@ std::optional<cv::Size> CRawFile::developedSize()
 SEmbeddedPreview CRawFile::embeddedPreview()
 {
     QByteArray data;
-    const SAnswer preview = m_pReading->ask({EQuestion::Preview}, [&](const SAnswer& answer) {
+    const SAnswer preview = m_pInquiry->ask({EQuestion::Preview}, [&](const SAnswer& answer) {
         if (answer.bytes > uint64_t(std::numeric_limits<int>::max()))
             return cv::Mat();
         data.resize(qsizetype(answer.bytes));
@@ -132,7 +132,7 @@ pixel::UniqueImage CRawFile::developLinear()
 pixel::UniqueImage CRawFile::develop(EQuestion development)
 {
     pixel::UniqueImage image;
-    const SAnswer answer = m_pReading->ask({development}, [&](const SAnswer& picture) {
+    const SAnswer answer = m_pInquiry->ask({development}, [&](const SAnswer& picture) {
         if (!isPossible(picture) || (picture.channels != 1 && picture.channels != 3) ||
             (picture.bits != 8 && picture.bits != 16))
             return cv::Mat();
@@ -156,7 +156,7 @@ std::optional<SSensor> CRawFile::demosaic(reader::EDemosaic method, const std::f
             sensor.pixels = pixel::createPixels({answer.width, answer.height}, CV_16UC4);
         return sensor.pixels;
     };
-    const SAnswer answer = m_pReading->ask({EQuestion::Sensor, method}, target, onDecoded);
+    const SAnswer answer = m_pInquiry->ask({EQuestion::Sensor, method}, target, onDecoded);
     if (answer.outcome == EOutcome::NoCameraFile || answer.outcome == EOutcome::TooShort)
         return {};
     sensor.flip = answer.flip;

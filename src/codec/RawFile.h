@@ -17,14 +17,14 @@ enum class EQuestion : int32_t;
 
 namespace codec {
 
-class CReading;
+class CInquiry;
 
 /// The process that read a file has ended, or there was none to be had. The reason has been reported. Such a file is
 /// refused, since it may be a camera file, and what else that passes for is a small picture at best.
 struct SReaderLost : std::exception
 {
     explicit SReaderLost(bool wasReading) : wasReading(wasReading) {}
-    const char* what() const noexcept override { return "The reader of a camera file was lost"; }
+    const char* what() const noexcept override { return "The reader of the file was lost"; }
 
     /// The file itself is to blame.
     bool wasReading;
@@ -58,7 +58,7 @@ class CRawFile
 {
 public:
     explicit CRawFile(const QString& path);
-    explicit CRawFile(std::unique_ptr<CReading> reading);
+    explicit CRawFile(std::unique_ptr<CInquiry> inquiry);
     ~CRawFile();
 
     /// Also true of a file that has lost most of its sensor's data.
@@ -84,7 +84,7 @@ public:
 private:
     pixel::UniqueImage develop(reader::EQuestion development);
 
-    std::unique_ptr<CReading> m_pReading;
+    std::unique_ptr<CInquiry> m_pInquiry;
 };
 
 /// The size of a camera file's development; nothing when it cannot be told. Any thread may ask.

@@ -89,19 +89,19 @@ pid_t spawn(const QByteArray& program, const reader::CDescriptor& input)
 reader::CDescriptor startProgram()
 {
     auto [ours, theirs] = reader::connectedPair(SOCK_SEQPACKET);
-    const pid_t process = spawn(QFile::encodeName(platform::programPath("rawreader")), theirs);
+    const pid_t process = spawn(QFile::encodeName(platform::programPath("picturereader")), theirs);
     theirs = {};
     if (process < 0)
-        throw std::runtime_error("The program that reads camera files cannot be started");
+        throw std::runtime_error("The program that reads such files cannot be started");
     char greeting[sizeof reader::kGreeting] = {};
     const ssize_t length =
         reader::untilDone([&, &ours = ours] { return ::recv(ours.number(), greeting, sizeof greeting, 0); });
     // It goes on in a process of its own.
     reader::untilDone([&] { return ::waitpid(process, nullptr, 0); });
     if (length <= 0)
-        throw std::runtime_error("The system has no process for reading camera files");
+        throw std::runtime_error("The system has no process for reading the file");
     if (std::memcmp(greeting, reader::kGreeting, sizeof greeting) != 0)
-        throw std::runtime_error("The program that reads camera files has been replaced. Please start Solvane again");
+        throw std::runtime_error("The program that reads such files has been replaced. Please start Solvane again");
     return std::move(ours);
 }
 
@@ -126,13 +126,13 @@ reader::CDescriptor startReading(const reader::CDescriptor& file)
 
     auto [ours, theirs] = reader::connectedPair(SOCK_STREAM);
     if (!ours)
-        throw std::runtime_error("The system has no connection for reading camera files");
+        throw std::runtime_error("The system has no connection for reading the file");
     {
         const std::scoped_lock lock(s_mutex);
         if (!handOver(s_program, theirs)) {
             s_program = startProgram();
             if (!handOver(s_program, theirs))
-                throw std::runtime_error("The program that reads camera files has ended");
+                throw std::runtime_error("The program that reads such files has ended");
         }
     }
     // Only the new process gets the file. Whoever closes it may have to wait for its disk.

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "reader/Protocol.h"
+#include "reader/Teller.h"
 
-#include <functional>
 #include <memory>
 #include <streambuf>
 
@@ -10,10 +9,7 @@ namespace reader {
 
 class CDecoder;
 
-/// Takes an answer with the bytes that follow it.
-using Teller = std::function<void(const SAnswer& answer, const void* bytes)>;
-
-/// Answers the questions about one file.
+/// Answers the questions about one camera file.
 class CCameraFile
 {
 public:

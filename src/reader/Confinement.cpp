@@ -1,7 +1,5 @@
 #include "reader/Confinement.h"
 
-#include "reader/Protocol.h"
-
 #include <algorithm>
 #include <cerrno>
 #include <csignal>
@@ -12,6 +10,7 @@
 #include <linux/filter.h>
 #include <linux/seccomp.h>
 #include <omp.h>
+#include <pthread.h>
 #include <sched.h>
 #include <sys/prctl.h>
 #include <sys/resource.h>
@@ -33,13 +32,18 @@ void limit(__rlimit_resource resource, rlim_t soft, rlim_t hard)
 /// More would cost a small file more time and memory than it may take, however many processors there are.
 constexpr int kMostThreads = 8;
 
-void limitMemory(int64_t fileLength)
+void limitMemory(uint64_t most)
 {
     constexpr rlim_t kStack = 8 << 20;
     // What a thread needs for its piece of the picture while it demosaics.
     constexpr rlim_t kTile = 8 << 20;
     limit(RLIMIT_STACK, kStack, kStack);
-    const rlim_t memory = mostMemory(uint64_t(fileLength)) + kMostThreads * (kStack + kTile);
+    // That comes too late for threads, whose stacks would be as large as the user's may grow.
+    pthread_attr_t thread;
+    ::pthread_attr_init(&thread);
+    ::pthread_attr_setstacksize(&thread, kStack);
+    ::pthread_setattr_default_np(&thread);
+    const rlim_t memory = most + kMostThreads * (kStack + kTile);
     limit(RLIMIT_DATA, memory, memory);
 }
 
@@ -118,24 +122,42 @@ void lockSelf()
 
 } // namespace
 
-int64_t secondsForPreview(int64_t fileLength)
+int64_t secondsForCameraFile(int64_t fileLength, EQuestion question)
 {
     // It may be as long as the file, but is only copied.
-    constexpr int64_t kBytesPerSecond = 10'000'000;
-    return kSecondsForHeader + fileLength / kBytesPerSecond;
+    constexpr int64_t kBytesOfPreview = 10'000'000;
+    constexpr int64_t kBytesOfPicture = 100'000;
+    if (question < EQuestion::Preview)
+        return kSecondsForHeader;
+    return kSecondsForHeader + fileLength / (question == EQuestion::Preview ? kBytesOfPreview : kBytesOfPicture);
 }
 
-int64_t secondsForPicture(int64_t fileLength)
+int64_t secondsForExr(int64_t fileLength, int64_t pixels)
 {
-    constexpr int64_t kBytesPerSecond = 100'000;
-    return kSecondsForHeader + fileLength / kBytesPerSecond;
+    constexpr int64_t kBytesPerSecond = 1'000'000;
+    constexpr int64_t kPixelsPerSecond = 5'000'000;
+    return kSecondsForHeader + fileLength / kBytesPerSecond + pixels / kPixelsPerSecond;
 }
 
-void confineSelf(int64_t fileLength, void (*onSecond)(int))
+SLimits limitsForCameraFile(int64_t fileLength)
+{
+    return {secondsForCameraFile(fileLength, EQuestion::Picture), mostMemory(uint64_t(fileLength))};
+}
+
+SLimits limitsForExr(int64_t fileLength)
+{
+    // The editor opens no larger picture.
+    constexpr int64_t kMostPixels = 400'000'000;
+    // Only some rows are in memory at a time.
+    constexpr int64_t kShare = 8;
+    return {secondsForExr(fileLength, kMostPixels), mostMemory(uint64_t(fileLength / kShare))};
+}
+
+void confineSelf(const SLimits& limits, void (*onSecond)(int))
 {
     ::omp_set_num_threads(std::min(::omp_get_max_threads(), kMostThreads));
     std::signal(SIGXCPU, onSecond);
-    limit(RLIMIT_CPU, kSecondsForHeader, secondsForPicture(fileLength) + 1);
+    limit(RLIMIT_CPU, kSecondsForHeader, rlim_t(limits.seconds) + 1);
 #if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
     constexpr bool bSanitized = true;
 #else
@@ -143,7 +165,7 @@ void confineSelf(int64_t fileLength, void (*onSecond)(int))
 #endif
     // The sanitizers have memory and files of their own.
     if constexpr (!bSanitized) {
-        limitMemory(fileLength);
+        limitMemory(limits.memory);
         if constexpr (kArchitecture != 0)
             lockSelf();
     }

@@ -5,11 +5,12 @@
 
 #include <unistd.h>
 
-/// What the editor asks its reader of camera files, and what comes back.
+/// What the editor asks about camera and OpenEXR files, and what comes back.
 ///
-/// A decoder trusts its file, and a damaged or crafted one may end it, keep it busy or take it over. So the editor
-/// starts the program `rawreader` when it meets a camera file. For each file that it hands over there is a new process,
-/// which can do nothing but read this one and answer questions about it, until the editor closes the connection.
+/// Their decoders trust the file, and a damaged or crafted one may end them, keep them busy or take them over. So the
+/// editor starts the program `picturereader` when it meets such a file. For each that it hands over there is a new
+/// process, which can do nothing but read this one and answer questions about it, until the editor closes the
+/// connection.
 namespace reader {
 
 /// What the program says first. Another build's would not understand the editor.
@@ -19,7 +20,8 @@ inline constexpr char kGreeting[] = SOLVANE_READER_KIND;
 enum class EStart : char { Failed, Done };
 
 enum class EQuestion : int32_t {
-    /// Whether it is a camera file.
+    // Of a camera file
+    /// Whether it is one.
     Kind,
     /// How large its development would be.
     Size,
@@ -33,6 +35,10 @@ enum class EQuestion : int32_t {
     LinearPicture,
     /// The demosaiced sensor as it lies in the camera: four samples of 16 bits a pixel, in the camera's own colours.
     Sensor,
+    // Of an OpenEXR file
+    ExrSize,
+    /// The next rows of its picture, in BGR: halves or floats, as the file has them.
+    ExrRows,
 };
 
 enum class EDemosaic : int32_t { Ahd, ModifiedAhd, Vng };

@@ -1,11 +1,13 @@
-// The reader of camera files; see Protocol.h. This process only waits for files, and makes a new one for each, so that
-// none of them can harm the next.
+// The reader of camera and OpenEXR files; see Protocol.h. This process only waits for files, and makes a new one for
+// each, so that none of them can harm the next.
 
 #include "reader/CameraFile.h"
 #include "reader/Channel.h"
 #include "reader/Confinement.h"
+#include "reader/ExrFile.h"
 #include "reader/FileBuffer.h"
 
+#include <algorithm>
 #include <atomic>
 #include <csignal>
 #include <cstdlib>
@@ -58,17 +60,27 @@ void tell(const CDescriptor& editor, const SAnswer& answer, const void* bytes)
     const CDescriptor picture = receiveDescriptor(editor);
     struct stat facts = {};
     ::fstat(picture.number(), &facts);
-    CFileBuffer bytes(picture.number(), facts.st_size);
-    confineSelf(facts.st_size, checkTime);
+    const int64_t length = facts.st_size;
+    CFileBuffer bytes(picture.number(), length);
+    // The first question tells what kind of file it is.
+    SQuestion question;
+    if (!receive(editor, &question, sizeof question))
+        ::_exit(EXIT_SUCCESS);
+    const bool isExr = question.about >= EQuestion::ExrSize;
+    confineSelf(isExr ? limitsForExr(length) : limitsForCameraFile(length), checkTime);
+    const Teller teller = [&](const SAnswer& answer, const void* bytes) { tell(editor, answer, bytes); };
     try {
-        CCameraFile file(bytes, facts.st_size);
-        for (SQuestion question; receive(editor, &question, sizeof question);) {
-            if (question.about == EQuestion::Preview)
-                g_iSeconds = secondsForPreview(facts.st_size);
-            else if (question.about >= EQuestion::Picture)
-                g_iSeconds = secondsForPicture(facts.st_size);
-            file.answer(question, [&](const SAnswer& answer, const void* bytes) { tell(editor, answer, bytes); });
-        }
+        CCameraFile cameraFile(bytes, length);
+        CExrFile exrFile(bytes, length);
+        do {
+            const int64_t seconds =
+                isExr ? secondsForExr(length, exrFile.pixels()) : secondsForCameraFile(length, question.about);
+            g_iSeconds = std::max<int64_t>(g_iSeconds, seconds);
+            if (isExr)
+                exrFile.answer(question, teller);
+            else
+                cameraFile.answer(question, teller);
+        } while (receive(editor, &question, sizeof question));
     } catch (const std::bad_alloc&) {
         tell(editor, {.outcome = EOutcome::OutOfMemory}, nullptr);
     }

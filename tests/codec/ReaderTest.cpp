@@ -1,8 +1,8 @@
+#include "codec/Inquiry.h"
 #include "codec/MessageHandler.h"
 #include "codec/PictureFile.h"
 #include "codec/RawFile.h"
 #include "codec/RawImageSource.h"
-#include "codec/Reading.h"
 #include "platform/Folders.h"
 #include "platform/SafeFile.h"
 #include "support/Files.h"
@@ -28,7 +28,7 @@ namespace {
 QList<int> readersOf(qint64 editor)
 {
     QList<int> readers;
-    const QByteArray words = "rawreader" + QByteArray(1, 0) + QByteArray::number(editor) + '\0';
+    const QByteArray words = "picturereader" + QByteArray(1, 0) + QByteArray::number(editor) + '\0';
     for (const QString& process : QDir("/proc").entryList(QDir::Dirs)) {
         if (test::contentsOf("/proc/" + process + "/cmdline").endsWith(words))
             readers << process.toInt();
@@ -150,7 +150,7 @@ TEST_F(Reader, EndsWithAnEditorThatIsKilledMeanwhile)
 TEST_F(Reader, ThatCannotBeHadRefusesTheFile)
 {
     const QString path = folder.write("a.dng", test::dngOf(test::gradient(64, 48)));
-    const QString program = folder.write("bin/rawreader", "#!/bin/sh\nprintf 'another build' >&0");
+    const QString program = folder.write("bin/picturereader", "#!/bin/sh\nprintf 'another build' >&0");
     const QString tiff = folder.write("a.tif", test::tiffOf(test::gradient(64, 48)).file());
     ASSERT_TRUE(test::waitUntil([] { return readersOf(QCoreApplication::applicationPid()).isEmpty(); }));
     platform::setProgramFolder(folder.path("bin"));
@@ -161,8 +161,8 @@ TEST_F(Reader, ThatCannotBeHadRefusesTheFile)
     EXPECT_TRUE(g_loadFDib(tiff, false));
     messages.removeDuplicates();
     EXPECT_EQ(messages,
-              QStringList({"The program that reads camera files cannot be started",
-                           "The program that reads camera files has been replaced. Please start Solvane again"}));
+              QStringList({"The program that reads such files cannot be started",
+                           "The program that reads such files has been replaced. Please start Solvane again"}));
 }
 
 /// What one who has taken the reader over may say, from a whole answer on.
@@ -182,7 +182,7 @@ TEST_F(Reader, IsNotBelievedBlindly)
         const QByteArray picture(100, char(random()));
         ASSERT_TRUE(reader::send(theirs, &answer, sizeof answer) && reader::send(theirs, picture.data(), 100));
         ::shutdown(theirs.number(), SHUT_WR);
-        CRawFile file(std::make_unique<CReading>(std::move(ours), 1000));
+        CRawFile file(std::make_unique<CInquiry>(std::move(ours), 1000));
         try {
             switch (round / 2 % 4) {
             case 0:

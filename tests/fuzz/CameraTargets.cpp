@@ -1,6 +1,6 @@
 #include "Target.h"
+#include "codec/Inquiry.h"
 #include "codec/RawFile.h"
-#include "codec/Reading.h"
 #include "platform/Assert.h"
 #include "reader/CameraFile.h"
 #include "reader/FileBuffer.h"
@@ -20,7 +20,7 @@ namespace {
 using reader::EQuestion;
 using reader::SAnswer;
 
-/// What `rawreader` does in a process of its own.
+/// What `picturereader` does in a process of its own.
 void readCameraFile(const QByteArray& input)
 {
     // For an icon, a preview, an import and the Develop page. Each takes long enough to be asked of some inputs only.
@@ -73,7 +73,7 @@ void receiveCameraAnswer(const QByteArray& input)
         auto [ours, theirs] = reader::connectedPair(SOCK_STREAM);
         SOLVANE_ASSERT(reader::send(theirs, input.data(), size_t(input.size())));
         ::shutdown(theirs.number(), SHUT_WR);
-        codec::CRawFile file(std::make_unique<codec::CReading>(std::move(ours), kFileLength));
+        codec::CRawFile file(std::make_unique<codec::CInquiry>(std::move(ours), kFileLength));
         try {
             request(file);
         } catch (const codec::SReaderLost&) {

@@ -20,7 +20,7 @@ namespace {
 int powersOfConfined(pid_t other)
 {
     constexpr size_t kTooMuch = size_t{2} << 30;
-    confineSelf(/*fileLength=*/10'000, [](int) { ::_exit(0); });
+    confineSelf(limitsForCameraFile(/*fileLength=*/10'000), [](int) { ::_exit(0); });
     const bool powers[]{
         ::open("/etc/passwd", O_RDONLY) >= 0,
         ::open("/dev/null", O_WRONLY) >= 0,
@@ -53,7 +53,7 @@ TEST(Confinement, EndsWhatGoesOnForever)
 {
     constexpr int kLate = 7;
     const auto loop = [] {
-        confineSelf(/*fileLength=*/0, [](int) { ::_exit(kLate); });
+        confineSelf(limitsForCameraFile(/*fileLength=*/0), [](int) { ::_exit(kLate); });
         // Under the thread sanitizer, signals wait for a call that may block.
         for (;;)
             ::read(-1, nullptr, 0);

@@ -1,4 +1,4 @@
-#include "codec/Reading.h"
+#include "codec/Inquiry.h"
 
 #include "codec/MessageHandler.h"
 #include "codec/RawFile.h"
@@ -16,7 +16,7 @@ namespace codec {
 using reader::EOutcome;
 using reader::SAnswer;
 
-SAnswer CReading::ask(const reader::SQuestion& question, const Target& target, const std::function<void()>& onDecoded)
+SAnswer CInquiry::ask(const reader::SQuestion& question, const Target& target, const std::function<void()>& onDecoded)
 {
     // Whatever ends this early leaves an answer behind that belongs to no later question.
     if (std::exchange(m_bRefused, true))
@@ -35,13 +35,13 @@ SAnswer CReading::ask(const reader::SQuestion& question, const Target& target, c
         receiveBytes(answer, target);
     m_bRefused = false;
     if (answer.endMet)
-        reportMessage("RAW", "Unexpected end of file");
+        reportMessage(m_formatName, "Unexpected end of file");
     if (answer.damageMet)
-        reportMessage("RAW", "Corrupt data");
+        reportMessage(m_formatName, "Corrupt data");
     return answer;
 }
 
-void CReading::start()
+void CInquiry::start()
 {
     const reader::CDescriptor file(::open(QFile::encodeName(m_path).constData(), O_RDONLY | O_CLOEXEC));
     struct stat facts = {};
@@ -55,7 +55,7 @@ void CReading::start()
     }
 }
 
-SAnswer CReading::receiveAnswer()
+SAnswer CInquiry::receiveAnswer()
 {
     SAnswer answer;
     if (!reader::receive(m_channel, &answer, sizeof answer))
@@ -73,7 +73,7 @@ SAnswer CReading::receiveAnswer()
     return answer;
 }
 
-void CReading::receiveBytes(const SAnswer& answer, const Target& target)
+void CInquiry::receiveBytes(const SAnswer& answer, const Target& target)
 {
     const bool bPossible = target && answer.bytes <= reader::mostMemory(m_length);
     const cv::Mat memory = bPossible ? target(answer) : cv::Mat();
@@ -87,9 +87,9 @@ void CReading::receiveBytes(const SAnswer& answer, const Target& target)
     }
 }
 
-void CReading::refuse(const QString& reason)
+void CInquiry::refuse(const QString& reason)
 {
-    reportMessage("RAW", reason);
+    reportMessage(m_formatName, reason);
     throw SReaderLost(bool(m_channel));
 }
 
