@@ -8,10 +8,17 @@ namespace {
 
 using Profile = std::unique_ptr<void, decltype(&cmsCloseProfile)>;
 
+/// Without its tables in floating point. They may name one step thousands of times, which keeps Little CMS busy for
+/// hours, and what they say has to be in other tables as well.
 Profile openProfile(const QByteArray& bytes)
 {
-    return {bytes.isEmpty() ? nullptr : cmsOpenProfileFromMem(bytes.constData(), cmsUInt32Number(bytes.size())),
-            cmsCloseProfile};
+    Profile profile(bytes.isEmpty() ? nullptr : cmsOpenProfileFromMem(bytes.constData(), cmsUInt32Number(bytes.size())),
+                    cmsCloseProfile);
+    for (const auto tag : {cmsSigDToB0Tag, cmsSigDToB1Tag, cmsSigDToB2Tag, cmsSigDToB3Tag}) {
+        if (profile)
+            cmsWriteTag(profile.get(), tag, nullptr);
+    }
+    return profile;
 }
 
 cmsUInt32Number formatOf(CColorTransform::ELayout layout)

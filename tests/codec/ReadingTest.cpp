@@ -8,6 +8,7 @@
 #include "support/Files.h"
 #include "support/Pictures.h"
 #include "support/codec/PictureFiles.h"
+#include "support/codec/Profiles.h"
 
 #include <QBuffer>
 #include <QColorSpace>
@@ -175,6 +176,17 @@ TEST_F(Reading, ConvertsAnEmbeddedProfileToSrgb)
     EXPECT_EQ(test::largestDifference(matOf(g_FDib2Ipl(load(deep), {}, true)), topRowOf(CV_8UC3, stored)), 0);
     const cv::Mat plain = topRowOf(CV_8UC3, stored);
     EXPECT_EQ(test::largestDifference(read(test::tiffOf(plain).blob(kProfileTag, "damaged").file()), plain), 0);
+}
+
+TEST_F(Reading, LeavesOutAProfilesTablesInFloatingPoint)
+{
+    const cv::Mat photo = test::photoLike(32, 24);
+    const auto converted = [&](test::EProfile kind) {
+        return read(test::tiffOf(photo).blob(kProfileTag, test::profileOf(kind)).file()).clone();
+    };
+    const cv::Mat byMatrix = converted(test::EProfile::Matrix);
+    EXPECT_EQ(test::largestDifference(converted(test::EProfile::FloatTable), byMatrix), 0);
+    EXPECT_GT(test::largestDifference(converted(test::EProfile::Table), byMatrix), 0);
 }
 
 TEST_F(Reading, KeepsFloatValuesAndTamesThoseThatAreNoNumbers)

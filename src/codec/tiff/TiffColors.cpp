@@ -162,7 +162,7 @@ pixel::UniqueImage readLab(TIFF* file, cv::Size size)
 /// libtiff knows the subsampling, the ranges and the two kinds of JPEG compression.
 pixel::UniqueImage readYCbCr(TIFF* file, cv::Size size)
 {
-    if (bitsOf(file) != 8 || kindOfNumbers(file) != SAMPLEFORMAT_UINT)
+    if (bitsOf(file) != 8 || kindOfNumbers(file) != SAMPLEFORMAT_UINT || tiffBlockSize(file, size).empty())
         return {};
     cv::Mat_<cv::Vec4b> rgba(size, cv::Vec4b());
     const int asStored = tiffField<uint16_t>(file, TIFFTAG_ORIENTATION);

@@ -9,6 +9,11 @@
 namespace codec {
 namespace {
 
+bool isPlanar(TIFF* file)
+{
+    return tiffField<uint16_t>(file, TIFFTAG_PLANARCONFIG) == PLANARCONFIG_SEPARATE;
+}
+
 std::optional<int> depthOf(int sampleFormat, int bits)
 {
     if (sampleFormat == SAMPLEFORMAT_IEEEFP && (bits == 16 || bits == 32 || bits == 64))
@@ -16,6 +21,23 @@ std::optional<int> depthOf(int sampleFormat, int bits)
     if (sampleFormat == SAMPLEFORMAT_UINT && bits >= 1 && bits <= 16)
         return bits <= 8 ? CV_8U : CV_16U;
     return {};
+}
+
+/// Whether the file is long enough for blocks of that length, and for that of all together. Memory is taken for a block
+/// before its bytes turn out to be too few.
+bool canUnpackTo(TIFF* file, cv::Size picture, double length, double blockLength)
+{
+    // Up to here, finding out costs less than a wrong refusal would.
+    constexpr double kAlwaysTried = 1 << 28;
+    // No more than a blank picture achieves, of up to four channels in 64 bits. What a block holds besides is rarely
+    // blank.
+    constexpr double kMostForEachByte = 1'500;
+    constexpr double kMostForEachPixel = 32;
+    constexpr double kMostSpareForEachByte = 100;
+    const auto fileLength = double(TIFFGetSizeProc(file)(TIFFClientdata(file)));
+    return length <= std::max(kAlwaysTried, kMostForEachByte * fileLength) &&
+           blockLength <=
+               std::max(kAlwaysTried + kMostForEachPixel * picture.area(), kMostSpareForEachByte * fileLength);
 }
 
 /// Samples that are no whole bytes follow each other without gaps, the highest bit first.
@@ -52,37 +74,14 @@ void copyChannels(cv::Mat block, cv::Mat target, int firstChannel)
     cv::mixChannels(&block, 1, &target, 1, pairs.data(), pairs.size() / 2);
 }
 
-/// Reads strips and tiles alike, as blocks.
+/// Reads blocks of the given size.
 class CBlockReader
 {
 public:
-    CBlockReader(TIFF* file, cv::Size picture, int depth, int channels)
-        : m_pFile(file), m_bits(tiffField<uint16_t>(file, TIFFTAG_BITSPERSAMPLE)), m_depth(depth), m_channels(channels)
-    {
-        const bool tiled = TIFFIsTiled(file);
-        const uint64_t width = tiled ? tiffField<uint32_t>(file, TIFFTAG_TILEWIDTH) : picture.width;
-        const uint64_t height =
-            tiled ? tiffField<uint32_t>(file, TIFFTAG_TILELENGTH)
-                  : std::min<uint32_t>(tiffField<uint32_t>(file, TIFFTAG_ROWSPERSTRIP), picture.height);
-        // A tile may overhang the picture and a pixel may have spare samples, but not without bounds.
-        constexpr double kSpareSamples = 1 << 26;
-        constexpr double kMostSamplesPerPixel = 16;
-        constexpr double kSpareSamplesInAll = 1 << 30;
-        const double samples = double(width) * double(height) * channels;
-        const double usual = kMostSamplesPerPixel * picture.area();
-        if (samples == 0 || channels > CV_CN_MAX ||
-            double(width) * channels * m_bits > std::numeric_limits<int>::max() ||
-            samples > std::min(kSpareSamples + usual, double(std::numeric_limits<int>::max())))
-            return;
-        const double blocks = std::ceil(picture.width / double(width)) * std::ceil(picture.height / double(height));
-        if (blocks * samples > kSpareSamplesInAll + usual)
-            return;
-        m_size = cv::Size(int(width), int(height));
-        m_rowLength = size_t(width * channels * m_bits + 7) / 8;
-    }
-
-    /// Empty when the file's blocks are absurd.
-    cv::Size size() const { return m_size; }
+    CBlockReader(TIFF* file, cv::Size size, int depth, int channels)
+        : m_pFile(file), m_bits(tiffField<uint16_t>(file, TIFFTAG_BITSPERSAMPLE)), m_depth(depth), m_channels(channels),
+          m_size(size), m_rowLength((size_t(size.width) * channels * m_bits + 7) / 8)
+    {}
 
     /// Decodes the block that shows `area` into that area of `picture`, from its channel `plane` on. False when it
     /// cannot be decoded.
@@ -137,7 +136,7 @@ private:
     int m_depth;
     int m_channels;
     cv::Size m_size;
-    size_t m_rowLength = 0;
+    size_t m_rowLength;
     cv::Mat m_bytes;
 };
 
@@ -151,24 +150,49 @@ int kindOfNumbers(TIFF* file)
     return isPossible && named != SAMPLEFORMAT_VOID ? named : SAMPLEFORMAT_UINT;
 }
 
+cv::Size tiffBlockSize(TIFF* file, cv::Size picture)
+{
+    const bool tiled = TIFFIsTiled(file);
+    const uint64_t width = tiled ? tiffField<uint32_t>(file, TIFFTAG_TILEWIDTH) : picture.width;
+    const uint64_t height = tiled ? tiffField<uint32_t>(file, TIFFTAG_TILELENGTH)
+                                  : std::min<uint32_t>(tiffField<uint32_t>(file, TIFFTAG_ROWSPERSTRIP), picture.height);
+    const int stored = tiffField<uint16_t>(file, TIFFTAG_SAMPLESPERPIXEL);
+    const int channels = isPlanar(file) ? 1 : stored;
+    const int bits = tiffField<uint16_t>(file, TIFFTAG_BITSPERSAMPLE);
+    // A tile may overhang the picture and a pixel may have spare samples, but not without bounds.
+    constexpr double kSpareSamples = 1 << 26;
+    constexpr double kMostSamplesPerPixel = 16;
+    constexpr double kSpareSamplesInAll = 1 << 30;
+    const double samples = double(width) * double(height) * channels;
+    const double usual = kMostSamplesPerPixel * picture.area();
+    if (samples == 0 || channels > CV_CN_MAX || double(width) * channels * bits > std::numeric_limits<int>::max() ||
+        samples > std::min(kSpareSamples + usual, double(std::numeric_limits<int>::max())))
+        return {};
+    const double blocks = std::ceil(picture.width / double(width)) * std::ceil(picture.height / double(height));
+    if (blocks * samples > kSpareSamplesInAll + usual)
+        return {};
+    const double blockLength = samples * bits / 8;
+    const double length = blocks * blockLength * stored / channels;
+    return canUnpackTo(file, picture, length, blockLength) ? cv::Size(int(width), int(height)) : cv::Size();
+}
+
 pixel::UniqueImage readTiffSamples(TIFF* file, cv::Size size, int channels)
 {
     const int stored = tiffField<uint16_t>(file, TIFFTAG_SAMPLESPERPIXEL);
-    const bool planar = tiffField<uint16_t>(file, TIFFTAG_PLANARCONFIG) == PLANARCONFIG_SEPARATE;
+    const bool planar = isPlanar(file);
+    const cv::Size blockSize = tiffBlockSize(file, size);
     const std::optional<int> depth = depthOf(kindOfNumbers(file), tiffField<uint16_t>(file, TIFFTAG_BITSPERSAMPLE));
-    if (!depth || stored < channels)
+    if (!depth || stored < channels || blockSize.empty())
         return {};
-    CBlockReader blocks(file, size, *depth, planar ? 1 : stored);
-    if (blocks.size().empty())
-        return {};
+    CBlockReader blocks(file, blockSize, *depth, planar ? 1 : stored);
 
     const int type = CV_MAKETYPE(depth == CV_8U || depth == CV_16U ? *depth : CV_32F, channels);
     pixel::UniqueImage image = pixel::createImageOfType(size, type);
     cv::Mat samples = pixel::viewOf(image.get());
     for (int plane = 0; plane < (planar ? channels : 1); ++plane) {
-        for (int y = 0; y < size.height; y += blocks.size().height) {
-            for (int x = 0; x < size.width; x += blocks.size().width) {
-                if (!blocks.read(cv::Rect({x, y}, blocks.size()) & cv::Rect({}, size), plane, samples))
+        for (int y = 0; y < size.height; y += blockSize.height) {
+            for (int x = 0; x < size.width; x += blockSize.width) {
+                if (!blocks.read(cv::Rect({x, y}, blockSize) & cv::Rect({}, size), plane, samples))
                     return {};
             }
         }
