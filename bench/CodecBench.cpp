@@ -8,6 +8,11 @@
 #include "support/codec/PictureFiles.h"
 #include "support/nodes/NodeScene.h"
 
+#include <ImfRgbaFile.h>
+
+#include <algorithm>
+#include <vector>
+
 namespace {
 
 const bench::CCase
@@ -42,6 +47,24 @@ const bench::CCase kCameraIcons("codec/icons of 50 camera files", {{7, bench::kC
             if (!codec::loadReducedPreview(path, kLeastSide))
                 state.SkipWithError("a file was refused");
         }
+    }
+});
+
+const bench::CCase kLargeExr("codec/open a 24 MP OpenEXR file", {{2, bench::kCodec}}, [](benchmark::State& state) {
+    const cv::Mat3b scene = test::photoLike(6000, 4000);
+    std::vector<Imf::Rgba> colors(scene.total());
+    std::transform(scene.begin(), scene.end(), colors.begin(),
+                   [](const cv::Vec3b& bgr) { return Imf::Rgba(bgr[2] / 255.F, bgr[1] / 255.F, bgr[0] / 255.F); });
+    const test::CTemporaryFolder folder;
+    const QString path = folder.path("a.exr");
+    {
+        Imf::RgbaOutputFile file(QFile::encodeName(path).constData(), scene.cols, scene.rows, Imf::WRITE_RGB);
+        file.setFrameBuffer(colors.data(), 1, size_t(scene.cols));
+        file.writePixels(scene.rows);
+    }
+    for (auto _ : state) {
+        if (!codec::g_loadFDib(path, false))
+            state.SkipWithError("the file was refused");
     }
 });
 

@@ -80,6 +80,24 @@ TEST_F(ExrReader, ReadsTheWholeDataWindowWhereverItLies)
     }
 }
 
+TEST_F(ExrReader, ReadsALongPictureInItsOrder)
+{
+    const cv::Size size(400, 700);
+    cv::Mat expected(size, CV_32FC3);
+    for (int y = 0; y < size.height; ++y)
+        expected.row(y) = cv::Scalar::all(y);
+    for (const EType type : {Halves, Floats}) {
+        cv::Mat stored;
+        expected.convertTo(stored, type == Halves ? CV_16F : CV_32F);
+        std::vector<QByteArray> rows;
+        for (int y = 0; y < size.height; ++y)
+            rows.push_back(QByteArray(stored.ptr<char>(y), qsizetype(stored.cols * stored.elemSize())).toHex());
+        const cv::Mat picture = read(exrOf({{"B", type}, {"G", type}, {"R", type}}, {{}, size}, rows));
+        ASSERT_EQ(picture.size(), size);
+        EXPECT_EQ(cv::norm(picture, expected, cv::NORM_INF), 0) << type;
+    }
+}
+
 TEST_F(ExrReader, PutsLuminanceAndChromaTogetherToTheLastRow)
 {
     const cv::Mat picture =

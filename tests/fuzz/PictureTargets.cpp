@@ -38,30 +38,6 @@ void readPicture(const QByteArray& input)
     converted(codec::g_loadFDib(path, false), false);
 }
 
-/// 2 x 1 pixels.
-QByteArray exrFile()
-{
-    const auto attribute = [](const char* name, const char* type, const QByteArray& hex) {
-        const QByteArray value = QByteArray::fromHex(hex);
-        return QByteArray(name, qsizetype(qstrlen(name)) + 1) + QByteArray(type, qsizetype(qstrlen(type)) + 1) +
-               char(value.size()) + QByteArray(3, 0) + value;
-    };
-    const QByteArray window = "00000000 00000000 01000000 00000000";
-    const QByteArray header =
-        QByteArray::fromHex("762F3101 02000000") +
-        attribute("channels", "chlist",
-                  "4200 01000000 00000000 01000000 01000000 4700 01000000 00000000 01000000 01000000"
-                  "5200 01000000 00000000 01000000 01000000 00") +
-        attribute("compression", "compression", "00") + attribute("dataWindow", "box2i", window) +
-        attribute("displayWindow", "box2i", window) + attribute("lineOrder", "lineOrder", "00") +
-        attribute("pixelAspectRatio", "float", "0000803F") +
-        attribute("screenWindowCenter", "v2f", "0000000000000000") +
-        attribute("screenWindowWidth", "float", "0000803F") + '\0';
-    const quint16 firstLine = quint16(header.size() + 8);
-    return header + char(firstLine) + char(firstLine >> 8) + QByteArray(6, 0) +
-           QByteArray::fromHex("00000000 0C000000 003C0038 0034003C 00380034");
-}
-
 /// Uncompressed, so that changes reach the profile.
 QByteArray tiffWith(test::EProfile profile)
 {
@@ -94,7 +70,6 @@ QByteArrayList pictureSeeds()
         tiffWith(test::EProfile::FloatTable),
         tiffWith(test::EProfile::Grey),
         tiffWith(test::EProfile::Link),
-        exrFile(),
         "#?RADIANCE\nFORMAT=32-bit_rle_rgbe\n\n-Y 1 +X 2\n\x80\x40\x20\x80\x20\x40\x80\x81",
         QByteArray::fromHex("474946383961 0200 0100 80 00 00 000000FFFFFF 2C 0000 0000 0200 0100 00 02 02 4C0A 00 3B"),
         QByteArray(2048, 0) + "PCD_IPI"};

@@ -3,6 +3,7 @@
 #include "codec/RawFile.h"
 #include "platform/Assert.h"
 #include "reader/CameraFile.h"
+#include "reader/ExrFile.h"
 #include "reader/FileBuffer.h"
 #include "support/Files.h"
 #include "support/Pictures.h"
@@ -58,6 +59,49 @@ QByteArrayList cameraFileSeeds()
     return seeds;
 }
 
+void readExrFile(const QByteArray& input)
+{
+    // The editor asks no further when a small file claims more.
+    constexpr int64_t kMostPixels = 4'000'000;
+    const reader::CDescriptor opened(::open(QFile::encodeName(fuzz::write("exr-file", input)), O_RDONLY));
+    reader::CFileBuffer bytes(opened.number(), input.size());
+    reader::CExrFile file(bytes, input.size());
+    bool bGoesOn = true;
+    const auto tell = [&](const SAnswer& answer, const void* rows) {
+        const QByteArray sent(static_cast<const char*>(rows), qsizetype(answer.bytes));
+        bGoesOn = answer.outcome == reader::EOutcome::Answered && answer.height > 0 && file.pixels() <= kMostPixels;
+    };
+    try {
+        for (file.answer({EQuestion::ExrSize}, tell); bGoesOn;)
+            file.answer({EQuestion::ExrRows}, tell);
+    } catch (const std::bad_alloc&) {
+    }
+}
+
+/// 2 x 1 pixels.
+QByteArray exrFile()
+{
+    const auto attribute = [](const char* name, const char* type, const QByteArray& hex) {
+        const QByteArray value = QByteArray::fromHex(hex);
+        return QByteArray(name, qsizetype(qstrlen(name)) + 1) + QByteArray(type, qsizetype(qstrlen(type)) + 1) +
+               char(value.size()) + QByteArray(3, 0) + value;
+    };
+    const QByteArray window = "00000000 00000000 01000000 00000000";
+    const QByteArray header =
+        QByteArray::fromHex("762F3101 02000000") +
+        attribute("channels", "chlist",
+                  "4200 01000000 00000000 01000000 01000000 4700 01000000 00000000 01000000 01000000"
+                  "5200 01000000 00000000 01000000 01000000 00") +
+        attribute("compression", "compression", "00") + attribute("dataWindow", "box2i", window) +
+        attribute("displayWindow", "box2i", window) + attribute("lineOrder", "lineOrder", "00") +
+        attribute("pixelAspectRatio", "float", "0000803F") +
+        attribute("screenWindowCenter", "v2f", "0000000000000000") +
+        attribute("screenWindowWidth", "float", "0000803F") + '\0';
+    const quint16 firstLine = quint16(header.size() + 8);
+    return header + char(firstLine) + char(firstLine >> 8) + QByteArray(6, 0) +
+           QByteArray::fromHex("00000000 0C000000 003C0038 0034003C 00380034");
+}
+
 /// What comes from a reader that a file has taken over.
 void receiveCameraAnswer(const QByteArray& input)
 {
@@ -99,6 +143,7 @@ QByteArrayList cameraAnswerSeeds()
 }
 
 const fuzz::CRegistration kCameraFiles("camera-file", {readCameraFile, cameraFileSeeds});
+const fuzz::CRegistration kExrFiles("exr-file", {readExrFile, [] { return QByteArrayList{exrFile()}; }});
 const fuzz::CRegistration kCameraAnswers("camera-answer", {receiveCameraAnswer, cameraAnswerSeeds});
 
 } // namespace
