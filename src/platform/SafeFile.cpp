@@ -67,8 +67,12 @@ bool hasReachedServer(int file, qint64 length)
 /// which QSaveFile::commit overlooks. So this closes a duplicate: the file itself must stay open until it is renamed.
 SWriteResult finishUpload(int file, qint64 length)
 {
-    const int duplicate = ::fcntl(file, F_DUPFD_CLOEXEC, 0);
-    if (duplicate < 0 || ::close(duplicate) != 0)
+    const auto closeDuplicate = [&] {
+        const int duplicate = ::fcntl(file, F_DUPFD_CLOEXEC, 0);
+        return duplicate < 0 ? -1 : ::close(duplicate);
+    };
+    // Some network folders give up when a signal comes, for instance as the computer is put to sleep.
+    if (TEMP_FAILURE_RETRY(closeDuplicate()) != 0)
         return {qt_error_string(errno)};
     if (isMountedByGnome(file) && !hasReachedServer(file, length))
         return {"The server has not kept the whole file"};
@@ -94,7 +98,7 @@ SWriteResult writeFileSafely(const QString& path, QByteArrayView bytes,
             return {file.errorString()};
         bytes = bytes.sliced(written);
     }
-    if (::fdatasync(file.handle()) != 0 && errno != EINVAL)
+    if (TEMP_FAILURE_RETRY(::fdatasync(file.handle())) != 0 && errno != EINVAL)
         return {qt_error_string(errno)};
     if (const SWriteResult result = finishUpload(file.handle(), length); !result)
         return result;

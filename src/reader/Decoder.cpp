@@ -84,6 +84,15 @@ std::optional<size_t> CDecoder::readPreview()
     return m_stream.missingBytes() - missing;
 }
 
+bool CDecoder::develop()
+{
+    const bool bDone = isDone(dcraw_process());
+    // Without the memory for a picture, LibRaw forgets the file, goes on and says that all went well.
+    if (bDone && imgdata.sizes.raw_width == 0)
+        throw std::bad_alloc();
+    return bDone;
+}
+
 void CDecoder::mendExposure()
 {
     // A 0 stands for an unknown exposure or aperture. LibRaw makes a whole second and a whole opening of it, by way of

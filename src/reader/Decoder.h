@@ -31,7 +31,7 @@ public:
     libraw_processed_image_t* makePreview() { return dcraw_make_mem_thumb(); }
 
     bool decodeSensor() { return isDone(unpack()); }
-    bool develop() { return isDone(dcraw_process()); }
+    bool develop();
     using LibRaw::copy_mem_image;
     using LibRaw::get_mem_image_format;
 

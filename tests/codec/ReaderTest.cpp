@@ -21,6 +21,8 @@
 #include <random>
 #include <thread>
 
+#include <sys/resource.h>
+
 namespace codec {
 namespace {
 
@@ -110,6 +112,23 @@ TEST_F(Reader, TakesNoMoreMemoryWhereThereAreManyProcessors)
     const QString path = folder.write("a.dng", test::dngOf(test::gradient(64, 48)));
     EXPECT_EQ(RawImageSource().load(path, [](int) {}), RawImageSource::Loaded);
     qunsetenv("OMP_NUM_THREADS");
+}
+
+TEST_F(Reader, ShowsNoThumbnailInPlaceOfAPictureThatTheMemoryIsTooSmallFor)
+{
+    const QString path = folder.write("a.dng", test::dngOf(test::gradient(4000, 3000), 1, test::gradient(160, 120)));
+    // As long as it is open, the program stays.
+    CRawFile file(path);
+    ASSERT_TRUE(file.isCameraFile());
+    const int program = readersOf(QCoreApplication::applicationPid()).first();
+    rlimit usual = {};
+    ASSERT_EQ(::prlimit(program, RLIMIT_DATA, nullptr, &usual), 0);
+    // The sensor's data fits.
+    const rlimit little{100 << 20, usual.rlim_max};
+    ::prlimit(program, RLIMIT_DATA, &little, nullptr);
+    EXPECT_FALSE(g_loadFDib(path, true));
+    ::prlimit(program, RLIMIT_DATA, &usual, nullptr);
+    EXPECT_EQ(g_loadFDib(path, true).pixels().cols, 4000);
 }
 
 TEST_F(Reader, EndsWhenThereIsNothingToRead)

@@ -8,6 +8,7 @@
 #include <cerrno>
 #include <cstdarg>
 #include <cstring>
+#include <utility>
 
 #include <dlfcn.h>
 #include <fcntl.h>
@@ -25,6 +26,8 @@ std::atomic<bool> g_exists = false;
 QByteArray g_mounts;
 SServer g_server;
 bool g_isReading;
+bool g_interruptsSync;
+bool g_interruptsClose;
 
 bool isUploading(SServer::EUpload now)
 {
@@ -65,6 +68,7 @@ CNetworkFolder::CNetworkFolder(const QString& folder, const SServer& server)
                    .toLatin1();
     g_server = server;
     g_isReading = false;
+    g_interruptsSync = g_interruptsClose = server.isInterrupted;
     g_exists = true;
 }
 
@@ -128,14 +132,25 @@ int statx(int directory, const char* path, int flags, unsigned mask, struct stat
     return result;
 }
 
+int fdatasync(int file)
+{
+    static auto* const next = test::real<decltype(fdatasync)>("fdatasync");
+    if (!test::g_exists || !std::exchange(test::g_interruptsSync, false))
+        return next(file);
+    errno = EINTR;
+    return -1;
+}
+
 int close(int file)
 {
     static auto* const next = test::real<decltype(close)>("close");
-    const bool isStored = !test::isUploading(test::SServer::OnClose) || test::upload(file);
+    const bool isUploading = test::isUploading(test::SServer::OnClose);
+    const bool isInterrupted = isUploading && std::exchange(test::g_interruptsClose, false);
+    const bool isStored = !isUploading || (!isInterrupted && test::upload(file));
     const int result = next(file);
     if (isStored)
         return result;
-    errno = ENOSPC;
+    errno = isInterrupted ? EINTR : ENOSPC;
     return -1;
 }
 

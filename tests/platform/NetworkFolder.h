@@ -20,6 +20,8 @@ struct SServer
     off_t room;
     /// What it gives for the length of a file while that is read, instead of the truth.
     std::optional<off_t> answerLength = {};
+    /// Whether a signal interrupts whatever waits for it, once.
+    bool isInterrupted = false;
 };
 
 /// While it lives, `folder` is a network folder. One at a time.

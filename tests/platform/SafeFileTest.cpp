@@ -67,7 +67,9 @@ TEST(SafeFile, ReplacesNothingByWhatANetworkFolderCouldNotUpload)
     for (const SCase& folder :
          {SCase{"tells of a full server", {OnClose, 999}, qt_error_string(ENOSPC)},
           SCase{"tells nobody", {OnRead, 999}, cutOff}, SCase{"tells nobody that nothing fits", {OnRead, 0}, cutOff},
-          SCase{"has room", {OnClose, 1000}, {}}, SCase{"has room, but would not tell", {OnRead, 1000}, {}},
+          SCase{"has room", {OnClose, 1000}, {}}, SCase{"is interrupted", {OnClose, 1000, {}, true}, {}},
+          SCase{"is interrupted, and full", {OnClose, 999, {}, true}, qt_error_string(ENOSPC)},
+          SCase{"has room, but would not tell", {OnRead, 1000}, {}},
           SCase{"gives the length of a compressed answer", {OnRead, 1000, 36}, {}},
           SCase{"gives no length", {OnRead, 1000, 0}, {}}}) {
         SCOPED_TRACE(folder.name);
