@@ -135,7 +135,7 @@ int64_t secondsForCameraFile(int64_t fileLength, EQuestion question)
 int64_t secondsForExr(int64_t fileLength, int64_t pixels)
 {
     constexpr int64_t kBytesPerSecond = 1'000'000;
-    constexpr int64_t kPixelsPerSecond = 5'000'000;
+    constexpr int64_t kPixelsPerSecond = 2'000'000;
     return kSecondsForHeader + fileLength / kBytesPerSecond + pixels / kPixelsPerSecond;
 }
 

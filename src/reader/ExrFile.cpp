@@ -25,6 +25,8 @@ namespace {
 constexpr std::array kNames{"B", "G", "R"};
 /// Rows are packed together in blocks of up to so many.
 constexpr int64_t kRowsOfLargestBlock = 256;
+/// In memory at a time, several times over.
+constexpr int64_t kMostBytes = 64 << 20;
 
 class CStream : public Imf::IStream
 {
@@ -119,7 +121,6 @@ int64_t bytesPerRow(const Imf::Header& header)
 int threadsFor(const Imf::Header& header)
 {
     constexpr int64_t kMostThreads = 8;
-    constexpr int64_t kMostBytes = 64 << 20;
     const Imf::PixelType type = typeOfRgb(header.channels());
     const bool bOnlyCopied = header.compression() == Imf::NO_COMPRESSION && type == Imf::HALF;
     // Luminance and chroma are put together row by row.
@@ -176,12 +177,13 @@ private:
         std::unique_ptr<char[]> samples;
     };
 
-    /// Whole blocks, and some for each thread.
+    /// Whole blocks, and some for each thread, unless the rows are too long for that.
     SRows read()
     {
         const bool bLargeBlocks = m_file.header().compression() == Imf::DWAB_COMPRESSION;
-        const int64_t most = kRowsOfLargestBlock * (bLargeBlocks ? std::max(m_iThreads, 1) : 1);
-        const int64_t count = std::min(most, int64_t(m_window.max.y) + 1 - m_iNext);
+        const int64_t count =
+            std::min({kRowsOfLargestBlock * (bLargeBlocks ? std::max(m_iThreads, 1) : 1),
+                      std::max<int64_t>(kMostBytes / rowLength(), 1), int64_t(m_window.max.y) + 1 - m_iNext});
         SRows rows{count, std::make_unique_for_overwrite<char[]>(size_t(count * rowLength()))};
         if (count > 0)
             m_stream.readPixels([&] { m_pConverted ? convert(rows) : copy(rows); });

@@ -1,6 +1,5 @@
 #include "codec/Inquiry.h"
 #include "codec/formats/Readers.h"
-#include "pixel/Bands.h"
 
 #include <stdexcept>
 
@@ -11,7 +10,7 @@ using reader::SAnswer;
 
 SPicture readExr(const SReading& reading)
 {
-    /// More than even a blank picture achieves.
+    // More than even a blank picture achieves.
     constexpr int kMostPixelsPerByte = 2'000;
 
     CInquiry file(reading.path, "EXR");
