@@ -86,11 +86,12 @@ std::optional<size_t> CDecoder::readPreview()
 
 bool CDecoder::develop()
 {
-    const bool bDone = isDone(dcraw_process());
-    // Without the memory for a picture, LibRaw forgets the file, goes on and says that all went well.
-    if (bDone && imgdata.sizes.raw_width == 0)
+    const int result = dcraw_process();
+    // Without the memory for a picture, LibRaw forgets the file. Then release 0.20 goes on and says that all went well,
+    // and release 0.22 blames its own pool.
+    if (imgdata.sizes.raw_width == 0 && (result == LIBRAW_SUCCESS || result == LIBRAW_MEMPOOL_OVERFLOW))
         throw std::bad_alloc();
-    return bDone;
+    return isDone(result);
 }
 
 void CDecoder::mendExposure()

@@ -46,9 +46,9 @@ SPicture readTiff(const SReading& reading);
 SPicture readBmp(const SReading& reading);
 SPicture readGif(const SReading& reading);
 SPicture readRadiance(const SReading& reading);
-SPicture readExr(const SReading& reading);
 SPicture readPhotoCd(const SReading& reading);
-/// Camera files, through a process of their own.
+// These two through a process for each file.
+SPicture readExr(const SReading& reading);
 SPicture readRaw(const SReading& reading);
 /// What the camera embedded; no picture when there is none.
 SPicture readEmbeddedPreview(const SReading& reading);
