@@ -108,26 +108,33 @@ Imf::Header readHeader(Imf::IStream& file)
     return header;
 }
 
-int64_t bytesPerRow(const Imf::Header& header)
+/// Of a tile, or of the rows that are packed together. A crafted file may claim more than an integer holds.
+double bytesPerBlock(const Imf::Header& header)
 {
-    int64_t pixel = 0;
+    constexpr double kRowsOfOtherBlocks = 32;
+    double pixel = 0;
     for (auto channel = header.channels().begin(); channel != header.channels().end(); ++channel)
         pixel += channel.channel().type == Imf::HALF ? 2 : 4;
+    if (header.hasTileDescription())
+        return pixel * header.tileDescription().xSize * header.tileDescription().ySize;
     const Imath::Box2i& window = header.dataWindow();
-    return pixel * (int64_t(window.max.x) - window.min.x + 1);
+    const double rows = header.compression() == Imf::DWAB_COMPRESSION ? kRowsOfLargestBlock : kRowsOfOtherBlocks;
+    return pixel * (double(window.max.x) - window.min.x + 1) * rows;
 }
 
-/// More decode a large picture sooner, but each holds two blocks, and a picture may have thousands of channels.
-int threadsFor(const Imf::Header& header)
+/// More decode a large picture sooner, but tiles may be large, and a picture may have thousands of channels.
+int threadsFor(const Imf::Header& header, uint64_t memory)
 {
-    constexpr int64_t kMostThreads = 8;
+    constexpr double kMostThreads = 8;
+    // Each holds two blocks up to five times over, and there are the picture's rows as well.
+    constexpr double kBlocksPerThread = 12;
     const Imf::PixelType type = typeOfRgb(header.channels());
     const bool bOnlyCopied = header.compression() == Imf::NO_COMPRESSION && type == Imf::HALF;
     // Luminance and chroma are put together row by row.
     if (bOnlyCopied || type == Imf::NUM_PIXELTYPES)
         return 0;
-    return int(std::min({kMostThreads, int64_t(std::thread::hardware_concurrency()),
-                         kMostBytes / std::max<int64_t>(bytesPerRow(header) * kRowsOfLargestBlock, 1)}));
+    return int(std::min({kMostThreads, double(std::thread::hardware_concurrency()),
+                         double(memory) / kBlocksPerThread / std::max(bytesPerBlock(header), 1.0)}));
 }
 
 } // namespace
@@ -136,8 +143,8 @@ int threadsFor(const Imf::Header& header)
 class CExrFile::CPicture
 {
 public:
-    CPicture(std::streambuf& file, int64_t length)
-        : m_stream(file, length), m_iThreads(threadsFor(readHeader(m_stream))), m_file(m_stream, m_iThreads)
+    CPicture(std::streambuf& file, int64_t length, uint64_t memory)
+        : m_stream(file, length), m_iThreads(threadsFor(readHeader(m_stream), memory)), m_file(m_stream, m_iThreads)
     {
         Imf::setGlobalThreadCount(m_iThreads);
         if (m_type != Imf::NUM_PIXELTYPES)
@@ -233,7 +240,9 @@ private:
     std::future<SRows> m_next;
 };
 
-CExrFile::CExrFile(std::streambuf& file, int64_t length) : m_file(file), m_length(length) {}
+CExrFile::CExrFile(std::streambuf& file, int64_t length, uint64_t memory)
+    : m_file(file), m_length(length), m_memory(memory)
+{}
 CExrFile::~CExrFile() = default;
 
 int64_t CExrFile::pixels() const
@@ -244,7 +253,7 @@ int64_t CExrFile::pixels() const
 void CExrFile::answer(const SQuestion& question, const Teller& tell)
 try {
     if (!m_pPicture)
-        m_pPicture = std::make_unique<CPicture>(m_file, m_length);
+        m_pPicture = std::make_unique<CPicture>(m_file, m_length, m_memory);
     SAnswer answer{.width = int32_t(m_pPicture->width()),
                    .height = int32_t(m_pPicture->height()),
                    .channels = int32_t(kNames.size()),

@@ -11,7 +11,8 @@ namespace reader {
 class CExrFile
 {
 public:
-    CExrFile(std::streambuf& file, int64_t length);
+    /// `memory` is what reading may take in all.
+    CExrFile(std::streambuf& file, int64_t length, uint64_t memory);
     ~CExrFile();
 
     /// Throws `std::bad_alloc`.
@@ -25,6 +26,7 @@ private:
 
     std::streambuf& m_file;
     const int64_t m_length;
+    const uint64_t m_memory;
     std::unique_ptr<CPicture> m_pPicture;
 };
 

@@ -67,11 +67,12 @@ void tell(const CDescriptor& editor, const SAnswer& answer, const void* bytes)
     if (!receive(editor, &question, sizeof question))
         ::_exit(EXIT_SUCCESS);
     const bool isExr = question.about >= EQuestion::ExrSize;
-    confineSelf(isExr ? limitsForExr(length) : limitsForCameraFile(length), checkTime);
+    const SLimits limits = isExr ? limitsForExr(length) : limitsForCameraFile(length);
+    confineSelf(limits, checkTime);
     const Teller teller = [&](const SAnswer& answer, const void* bytes) { tell(editor, answer, bytes); };
     try {
         CCameraFile cameraFile(bytes, length);
-        CExrFile exrFile(bytes, length);
+        CExrFile exrFile(bytes, length, limits.memory);
         do {
             const int64_t seconds =
                 isExr ? secondsForExr(length, exrFile.pixels()) : secondsForCameraFile(length, question.about);

@@ -30,7 +30,9 @@ QByteArray bytesOf(const std::vector<qint32>& numbers)
 }
 
 /// Uncompressed. The channels are in the order of their names, and each row lists the samples of each in hexadecimal.
-QByteArray exrOf(const std::vector<SChannel>& channels, const cv::Rect& window, const std::vector<QByteArray>& rows)
+/// With a tile's size, the only row is the only tile.
+QByteArray exrOf(const std::vector<SChannel>& channels, const cv::Rect& window, const std::vector<QByteArray>& rows,
+                 int tileSize = 0)
 {
     const auto attribute = [](const QByteArray& name, const QByteArray& type, const QByteArray& value) {
         return name + '\0' + type + '\0' + bytesOf({int(value.size())}) + value;
@@ -39,17 +41,22 @@ QByteArray exrOf(const std::vector<SChannel>& channels, const cv::Rect& window, 
     for (const SChannel& channel : channels)
         list += QByteArray(channel.name) + '\0' + bytesOf({channel.type, 0, channel.sampling, channel.sampling});
     const QByteArray box = bytesOf({window.x, window.y, window.br().x - 1, window.br().y - 1});
-    QByteArray file = bytesOf({20000630, 2}) + attribute("channels", "chlist", list + '\0') +
-                      attribute("compression", "compression", QByteArray(1, 0)) +
-                      attribute("dataWindow", "box2i", box) +
-                      attribute("displayWindow", "box2i", bytesOf({0, 0, 0, 0})) +
-                      attribute("lineOrder", "lineOrder", QByteArray(1, 0)) + '\0';
+    constexpr int kTiled = 0x200;
+    QByteArray file =
+        bytesOf({20000630, tileSize > 0 ? 2 | kTiled : 2}) + attribute("channels", "chlist", list + '\0') +
+        attribute("compression", "compression", QByteArray(1, 0)) + attribute("dataWindow", "box2i", box) +
+        attribute("displayWindow", "box2i", bytesOf({0, 0, 0, 0})) +
+        attribute("lineOrder", "lineOrder", QByteArray(1, 0));
+    if (tileSize > 0)
+        file += attribute("tiles", "tiledesc", bytesOf({tileSize, tileSize}) + '\0');
+    file += '\0';
     QByteArray lines;
     const qsizetype firstLine = file.size() + 8 * qsizetype(rows.size());
     for (int y = 0; const QByteArray& hex : rows) {
         const QByteArray samples = QByteArray::fromHex(hex);
         file += bytesOf({int(firstLine + lines.size()), 0});
-        lines += bytesOf({window.y + y++, int(samples.size())}) + samples;
+        lines += tileSize > 0 ? bytesOf({0, 0, 0, 0}) : bytesOf({window.y + y++});
+        lines += bytesOf({int(samples.size())}) + samples;
     }
     return file + lines;
 }
@@ -96,6 +103,14 @@ TEST_F(ExrReader, ReadsALongPictureInItsOrder)
         ASSERT_EQ(picture.size(), size);
         EXPECT_EQ(cv::norm(picture, expected, cv::NORM_INF), 0) << type;
     }
+}
+
+TEST_F(ExrReader, HoldsFewLargeTilesAtATime)
+{
+    const cv::Mat picture =
+        read(exrOf({{"B", Floats}, {"G", Floats}, {"R", Floats}}, {0, 0, 1, 1}, {"0000003f 0000803f 00000040"}, 3000));
+    ASSERT_EQ(picture.size(), cv::Size(1, 1));
+    EXPECT_EQ(picture.at<cv::Vec3f>(0, 0), cv::Vec3f(0.5, 1, 2));
 }
 
 TEST_F(ExrReader, PutsLuminanceAndChromaTogetherToTheLastRow)

@@ -3,6 +3,7 @@
 #include "codec/RawFile.h"
 #include "platform/Assert.h"
 #include "reader/CameraFile.h"
+#include "reader/Confinement.h"
 #include "reader/ExrFile.h"
 #include "reader/FileBuffer.h"
 #include "support/Files.h"
@@ -65,7 +66,7 @@ void readExrFile(const QByteArray& input)
     constexpr int64_t kMostPixels = 4'000'000;
     const reader::CDescriptor opened(::open(QFile::encodeName(fuzz::write("exr-file", input)), O_RDONLY));
     reader::CFileBuffer bytes(opened.number(), input.size());
-    reader::CExrFile file(bytes, input.size());
+    reader::CExrFile file(bytes, input.size(), reader::limitsForExr(input.size()).memory);
     bool bGoesOn = true;
     const auto tell = [&](const SAnswer& answer, const void* rows) {
         const QByteArray sent(static_cast<const char*>(rows), qsizetype(answer.bytes));
