@@ -88,7 +88,7 @@ bool CDecoder::develop()
 {
     const int result = dcraw_process();
     // Without the memory for a picture, LibRaw forgets the file. Then release 0.20 goes on and says that all went well,
-    // and release 0.22 blames its own pool.
+    // and later ones blame their own pool.
     if (imgdata.sizes.raw_width == 0 && (result == LIBRAW_SUCCESS || result == LIBRAW_MEMPOOL_OVERFLOW))
         throw std::bad_alloc();
     return isDone(result);
