@@ -168,6 +168,10 @@ TEST_F(HdrNodes, TakesNoTonesFromTheBlackBarsOfAPreview)
         cv::rotate(barred, barred, cv::ROTATE_90_CLOCKWISE);
         EXPECT_EQ(test::largestDifference(toned(barred), expected) == 0, bars.areBars) << "on its side";
     }
+    // Large previews are cropped and not filled up, so this is a night.
+    cv::Mat night;
+    cv::copyMakeBorder(test::photoLike(800, 535), night, 35, 30, 0, 0, cv::BORDER_CONSTANT, cv::Scalar::all(kNightSky));
+    EXPECT_GT(cv::countNonZero(cv::Mat(toned(night)).reshape(1) == 0), 0);
     for (const cv::Size thin : {cv::Size(1, 1), cv::Size(160, 1), cv::Size(1, 160), cv::Size(160, 3)})
         EXPECT_FALSE(toned(cv::Mat(thin, CV_8UC3, cv::Scalar::all(0))).empty());
 }

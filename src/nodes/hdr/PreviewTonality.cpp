@@ -8,18 +8,23 @@
 
 #include <opencv2/imgproc.hpp>
 
+#include <algorithm>
 #include <utility>
 #include <vector>
 
 namespace ZOR {
 namespace {
 
-/// Cameras fill up a preview of other proportions than the picture with black bars, which are no shadows.
+/// Cameras fill up a small preview of other proportions than the picture with black bars, which are no shadows. A large
+/// one was cropped as the photographer chose, and what is dark there is the scene.
 cv::Mat3b withoutBars(const cv::Mat3b& preview, cv::Size picture)
 {
     // Compression lets the picture shine into its bars.
     constexpr int kBrightestBar = 24;
     constexpr int kLeastShare = 20;
+    constexpr int kLongestFilledUp = 640;
+    if (std::max(preview.cols, preview.rows) > kLongestFilledUp)
+        return preview;
 
     // The preview may lie on its side, if it does not say how the camera was held.
     if ((preview.cols < preview.rows) != (picture.width < picture.height))
