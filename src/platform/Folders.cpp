@@ -21,9 +21,9 @@ QString joined(const QString& folder, const QString& name)
     return QDir::cleanPath(folder + '/' + name);
 }
 
-QString privateFolderIn(const QString& parent)
+QString privateFolderIn(const QString& parent, const QString& name = "solvane")
 {
-    QString folder = parent + "/solvane";
+    QString folder = parent + '/' + name;
     if (!QFileInfo::exists(folder)) {
         QDir().mkpath(parent);
         QDir().mkdir(folder, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
@@ -86,8 +86,16 @@ QString cachePath(const QString& name)
 QString runtimePath(const QString& name)
 {
     // Without a login session there is no runtime folder, and a guessable one in /tmp could be another user's.
-    const QString folder = qEnvironmentVariable("XDG_RUNTIME_DIR");
-    return isPrivate(QFileInfo(folder)) ? joined(folder, name) : cachePath(name);
+    const QFileInfo folder(qEnvironmentVariable("XDG_RUNTIME_DIR"));
+    if (isPrivate(folder))
+        return joined(folder.filePath(), name);
+    // A container may have no home to write to, and only a folder that is open to all.
+    if (folder.isWritable() && !QFileInfo(cachePath()).isWritable()) {
+        const QString own = privateFolderIn(folder.filePath(), QStringLiteral("solvane-%1").arg(::geteuid()));
+        if (isPrivate(QFileInfo(own)))
+            return joined(own, name);
+    }
+    return cachePath(name);
 }
 
 } // namespace platform

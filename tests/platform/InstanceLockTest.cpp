@@ -59,8 +59,19 @@ TEST(InstanceLock, LiesWhereNoOtherUserCanReachIt)
     EXPECT_FALSE(liesThere());
     EXPECT_TRUE(lockFilePath().startsWith(cachePath()));
 
+    // As in a container without a home.
+    qputenv("XDG_CACHE_HOME", "/proc");
+    EXPECT_TRUE(liesThere());
+    EXPECT_EQ(begin_File_Map(), ELockResult::Held);
+    EndUpdateDetected();
+    // Somebody else may have made the folder first.
+    ::chmod(QFile::encodeName(QFileInfo(lockFilePath()).path()).constData(), 0777);
+    EXPECT_FALSE(liesThere());
+    qunsetenv("XDG_CACHE_HOME");
+
     ::chmod(folder.constData(), 0700);
     // Only root can give a folder away, and can write it then.
-    if (::chown(folder.constData(), kAnother, gid_t(-1)) == 0)
+    if (::chown(folder.constData(), kAnother, gid_t(-1)) == 0) {
         EXPECT_FALSE(liesThere());
+    }
 }
