@@ -6,6 +6,7 @@
 #include "reader/Confinement.h"
 #include "reader/ExrFile.h"
 #include "reader/FileBuffer.h"
+#include "reader/MemoryPriority.h"
 
 #include <algorithm>
 #include <atomic>
@@ -88,15 +89,6 @@ void tell(const CDescriptor& editor, const SAnswer& answer, const void* bytes)
     ::_exit(EXIT_SUCCESS);
 }
 
-/// When the system runs out of memory, it ends this program and not the editor, which has work to lose. Only a program
-/// that may be dumped can say so.
-void yieldMemoryFirst()
-{
-    const CDescriptor priority(::open("/proc/self/oom_score_adj", O_WRONLY | O_CLOEXEC));
-    constexpr char kFirst[] = "1000";
-    (void)!::write(priority.number(), kFirst, sizeof kFirst - 1);
-}
-
 /// LibRaw asks for the time zone with each date. The C library must not look for it in a file then.
 void rememberTimeZone()
 {
@@ -119,11 +111,9 @@ bool awaitFile(const CDescriptor& editor)
 
 } // namespace
 
-int main()
+/// The editor names its process.
+int main(int, char** arguments)
 {
-    yieldMemoryFirst();
-    // A crash costs one file, and is nothing to show the user or to keep.
-    ::prctl(PR_SET_DUMPABLE, 0);
     // Nobody has to wait for the process that stays.
     if (::fork() != 0)
         ::_exit(EXIT_SUCCESS);
@@ -141,6 +131,9 @@ int main()
         const pid_t process = ::fork();
         if (process == 0) {
             ::close(editor.number());
+            yieldMemory(arguments[1]);
+            // A crash costs one file, and is nothing to show the user or to keep.
+            ::prctl(PR_SET_DUMPABLE, 0);
             serve(channel, self);
         }
         const EStart start = process > 0 ? EStart::Done : EStart::Failed;

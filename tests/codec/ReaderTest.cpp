@@ -114,6 +114,17 @@ TEST_F(Reader, TakesNoMoreMemoryWhereThereAreManyProcessors)
     qunsetenv("OMP_NUM_THREADS");
 }
 
+TEST_F(Reader, EndsBeforeTheEditorWhenMemoryRunsOutButNotBeforeEveryOtherProgram)
+{
+    CRawFile file(folder.write("a.dng", test::dngOf(test::gradient(64, 48))));
+    ASSERT_TRUE(file.isCameraFile());
+    const auto priorityOf = [](qint64 process) {
+        return test::contentsOf(QString("/proc/%1/oom_score_adj").arg(process)).trimmed().toInt();
+    };
+    const qint64 self = QCoreApplication::applicationPid();
+    EXPECT_EQ(priorityOf(readersOf(self).last()), std::min(priorityOf(self) + 500, 1000));
+}
+
 TEST_F(Reader, ShowsNoThumbnailInPlaceOfAPictureThatTheMemoryIsTooSmallFor)
 {
     const QString path = folder.write("a.dng", test::dngOf(test::gradient(4000, 3000), 1, test::gradient(160, 120)));
