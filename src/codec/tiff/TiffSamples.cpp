@@ -29,13 +29,17 @@ bool canUnpackTo(TIFF* file, cv::Size picture, double length, double blockLength
 {
     // Up to here, finding out costs less than a wrong refusal would.
     constexpr double kAlwaysTried = 1 << 28;
-    // No more than a blank picture achieves, of up to four channels in 64 bits. What a block holds besides is rarely
-    // blank.
+    // A blank picture of up to four channels in 64 bits. What a block holds besides is rarely blank.
     constexpr double kMostForEachByte = 1'500;
+    // A few lines on a large page achieve more, but not in deep pixels. Tiles overhang the page.
+    constexpr double kMostForEachByteOfDrawing = 20'000;
+    constexpr double kMostForEachPixelOfDrawing = 5;
     constexpr double kMostForEachPixel = 32;
     constexpr double kMostSpareForEachByte = 100;
     const auto fileLength = double(TIFFGetSizeProc(file)(TIFFClientdata(file)));
-    return length <= std::max(kAlwaysTried, kMostForEachByte * fileLength) &&
+    const double drawing =
+        std::min(kMostForEachByteOfDrawing * fileLength, kMostForEachPixelOfDrawing * picture.area());
+    return length <= std::max({kAlwaysTried, kMostForEachByte * fileLength, drawing}) &&
            blockLength <=
                std::max(kAlwaysTried + kMostForEachPixel * picture.area(), kMostSpareForEachByte * fileLength);
 }
