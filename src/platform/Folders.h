@@ -19,8 +19,8 @@ QString settingsPath(const QString& name = {});
 QString cachePath(const QString& name = {});
 
 /// The folder of the login session, which other programs use too; without one, the cache folder, or without a home, one
-/// of the user's own in a folder that is open to all. It depends on nothing that comes and goes while the session
-/// lasts, so that every editor of the user finds the same.
+/// of the user's own in a folder that is open to all. Every editor of the user finds the same, unless the home comes or
+/// goes meanwhile.
 QString runtimePath(const QString& name = {});
 
 } // namespace platform

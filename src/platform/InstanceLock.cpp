@@ -64,8 +64,10 @@ void EndUpdateDetected()
 {
     if (g_hMapFile == kNoFile)
         return;
-    // Removed while still locked, so that nobody can lock a file that is about to disappear.
-    QFile::remove(lockFilePath());
+    // Removed while still locked, so that nobody can lock a file that is about to disappear. When a home has come or
+    // gone since, another editor's lock may lie there.
+    if (const QString path = lockFilePath(); isStillNamed(g_hMapFile, QFile::encodeName(path)))
+        QFile::remove(path);
     ::close(g_hMapFile);
     g_hMapFile = kNoFile;
 }

@@ -63,7 +63,13 @@ TEST(InstanceLock, LiesWhereNoOtherUserCanReachIt)
     qputenv("XDG_CACHE_HOME", "/proc");
     EXPECT_TRUE(liesThere());
     EXPECT_EQ(begin_File_Map(), ELockResult::Held);
+    // The home may come back, and another editor then locks there.
+    qunsetenv("XDG_CACHE_HOME");
+    QFile other;
+    EXPECT_TRUE(lockAsAnotherInstance(other));
     EndUpdateDetected();
+    EXPECT_TRUE(other.exists());
+    qputenv("XDG_CACHE_HOME", "/proc");
     // Somebody else may have made the folder first.
     ::chmod(QFile::encodeName(QFileInfo(lockFilePath()).path()).constData(), 0777);
     EXPECT_FALSE(liesThere());
