@@ -1,6 +1,7 @@
 #include "codec/MessageHandler.h"
 #include "codec/PictureFile.h"
 #include "codec/metadata/Metadata.h"
+#include "codec/tiff/TiffSamples.h"
 #include "support/Files.h"
 #include "support/codec/TiffBuilder.h"
 
@@ -103,6 +104,19 @@ TEST_F(MadeUpTiffs, TakeLittleMemory)
         loadMetadata(path);
         g_loadFDib(path, false);
         EXPECT_LT(peakMegabytes() - before, kMostMegabytes) << what;
+    }
+}
+
+TEST_F(MadeUpTiffs, MayUnpackToFarMoreOnlyAsADrawing)
+{
+    constexpr int kSide = 16'000;
+    const QByteArray strip(80'000, 0);
+    for (const auto& [channels, bits, isGood] : {std::tuple(3, 8, true), {3, 16, false}, {15, 8, false}}) {
+        CTiffBuilder tiff;
+        tiff.strip(kSide, kSide, channels, bits, Rgb, strip).longs(RowsPerStrip, {100});
+        const Tiff file = openTiff(folder.write("a.tif", tiff.file()));
+        ASSERT_TRUE(file);
+        EXPECT_EQ(!tiffBlockSize(file.get(), {kSide, kSide}).empty(), isGood) << channels << ' ' << bits;
     }
 }
 
