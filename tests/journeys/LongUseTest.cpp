@@ -31,7 +31,9 @@ TEST_F(Journey, KeepsNothingOfThePicturesThatWereOpenedAndExported)
     const int count = std::max(12, qEnvironmentVariableIntValue("SOLVANE_PICTURE_COUNT"));
     const cv::Mat photo = test::photoLike(600, 400);
     // OpenCV keeps a record of every thread that has called it, and Qt one of every file dialog: some 6 KB a picture.
-    const qint64 slack = (256 + 8 * count) * 1024;
+    // Qt 6.11 also keeps one of every change of a tool button: some 25 KB.
+    constexpr int kKeptForEach = QT_VERSION < QT_VERSION_CHECK(6, 11, 0) ? 8 : 40;
+    const qint64 slack = (256 + kKeptForEach * count) * 1024;
     // Dialogs leave their icons in this cache, which would look like growth until it has reached its limit.
     const auto restore = qScopeGuard([limit = QPixmapCache::cacheLimit()] { QPixmapCache::setCacheLimit(limit); });
     QPixmapCache::setCacheLimit(0);
